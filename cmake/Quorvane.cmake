@@ -1,0 +1,68 @@
+# The building blocks of every CMake file in this project.
+
+# What every target is compiled with.
+add_library(build_flags INTERFACE)
+target_compile_features(build_flags INTERFACE cxx_std_20)
+target_compile_options(build_flags INTERFACE
+    -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual -fpch-preprocess)
+target_compile_definitions(build_flags INTERFACE
+    QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH
+    QUORVANE_VERSION="${PROJECT_VERSION}")
+target_include_directories(build_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(build_flags INTERFACE Qt6::Core Qt6::Gui Qt6::Widgets Qt6::Network)
+if(QUORVANE_SANITIZE)
+    # GCC 12 warns of uninitialized values that only its own instrumentation makes.
+    target_compile_options(build_flags INTERFACE
+        -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer
+        -Wno-maybe-uninitialized)
+    target_link_options(build_flags INTERFACE -fsanitize=address,undefined)
+endif()
+find_program(MOLD mold)
+if(MOLD)
+    target_link_options(build_flags INTERFACE -fuse-ld=mold)
+endif()
+
+# One precompiled header for all code, and one with the test library on top.
+file(WRITE ${CMAKE_BINARY_DIR}/pch/empty.cpp "")
+add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
+target_link_libraries(pch PRIVATE build_flags)
+target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h)
+add_library(test_pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
+target_link_libraries(test_pch PRIVATE build_flags GTest::gmock)
+target_precompile_headers(test_pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h <gmock/gmock.h>)
+
+# quorvane_library(NAME USES ...): a static library of every source file in this folder.
+# USES names the folders and packages it stands on.
+function(quorvane_library name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    if(NOT sources)
+        add_library(${name} INTERFACE)
+        target_link_libraries(${name} INTERFACE build_flags ${arg_USES})
+        return()
+    endif()
+    add_library(${name} STATIC ${sources})
+    target_link_libraries(${name} PUBLIC build_flags ${arg_USES})
+    target_precompile_headers(${name} REUSE_FROM pch)
+endfunction()
+
+# quorvane_program(NAME USES ...): a program of every source file in this folder.
+function(quorvane_program name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE build_flags ${arg_USES})
+    target_precompile_headers(${name} REUSE_FROM pch)
+endfunction()
+
+# quorvane_test(FOLDER USES ...): one test program of every source file in this folder.
+function(quorvane_test folder)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    add_executable(test_${folder} ${sources})
+    target_link_libraries(test_${folder} PRIVATE build_flags test_main GTest::gmock ${arg_USES})
+    target_precompile_headers(test_${folder} REUSE_FROM test_pch)
+    add_test(NAME ${folder} COMMAND test_${folder})
+    set_tests_properties(${folder} PROPERTIES ENVIRONMENT
+        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0;UBSAN_OPTIONS=print_stacktrace=1")
+endfunction()

@@ -1,0 +1,15 @@
+#pragma once
+
+/// What the command line and the mode say, known to the whole program.
+namespace Program {
+inline bool LogEnabled = false; ///< "/LOG"
+inline bool DebugMode = false; ///< "/DEBUG"
+inline bool SkinReload = false; ///< "/SKIN": consoles rebuild their skin when shown.
+inline bool ActivityLogEnabled = false; ///< "/ACTIVITYLOG"
+inline bool ShowTextIds = false; ///< "/TEXTID": texts show their numbers.
+inline int GatewayLogLevel = 1; ///< "/LEVELLOG="
+
+inline bool IsRunMode = false;
+/// True in design mode, false while a run is paused.
+inline bool ValidateBeforeRun = true;
+}

@@ -1,0 +1,15 @@
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QStandardPaths>
+
+/// Runs the tests of one folder without a screen and away from the user's own files.
+int main(int argc, char **argv)
+{
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QStandardPaths::setTestModeEnabled(true);
+    ::testing::InitGoogleMock(&argc, argv);
+    QApplication application(argc, argv);
+    return RUN_ALL_TESTS();
+}
