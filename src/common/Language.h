@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+class QWidget;
+
+// The texts that people read, by number, in the language of the program.
+
+/// The text of the current language, else the English one, else "NOSTRING".
+QString GetLangString(int id);
+
+/// Loads the library that the setting RESCLASS names, by its whole name or by its language code
+/// alone, else the English one. The stem is "Dravolinex_0301". Without any library it gives false
+/// and an error text; English needs no call.
+bool LoadLangLibrary(const QString &stem, const QString &resClass, QString *error = nullptr);
+/// The library in use, for example "Dravolinex_0301ENG".
+QString LangLibraryName();
+
+/// The installed libraries: their names and what their languages are called. Both lists begin with
+/// an empty element, as the language menu numbers its entries from 1.
+bool ListLangLibraries(const QString &prefix, QStringList &names, QStringList &displayNames);
+
+/// Puts texts in place of the text numbers that a window and its controls carry:
+/// - the property "Tag" of the window gives its title, that of a control its caption;
+/// - the text of a menu entry gives that text, the "Tag" of an action its tooltip;
+/// - the data of a tab and the user data of a column header give their captions;
+/// - a tooltip that is a number is replaced too.
+/// What is no number above 0 keeps the text it was designed with.
+void LocalizeForm(QWidget *window);

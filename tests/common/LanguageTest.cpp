@@ -1,0 +1,144 @@
+#include "common/Language.h"
+
+#include "common/Program.h"
+#include "common/Resource.h"
+
+#include <gmock/gmock.h>
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTreeWidget>
+
+namespace {
+/// Two small libraries beside the program; afterwards the program speaks its English again.
+class LanguageTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        write("ENG", "Language\tEnglish\nVersion\t3.01.0020\n102\tAttention\n640\tNo\n");
+        write("ITA", "Language\tItaliano\r\nVersion\t3.01.0002\r\n102\tAttenzione\r\n641\tSì\r\n");
+    }
+    void TearDown() override
+    {
+        QFile::remove(path("ENG"));
+        QFile::remove(path("ITA"));
+        Program::ShowTextIds = false;
+        LoadLangLibrary("Dravolinex_0301", {});
+    }
+
+private:
+    static QString path(const QString &code)
+    {
+        return QCoreApplication::applicationDirPath() + "/languages/LanguageTest_" + code + ".tsv";
+    }
+    static void write(const QString &code, const char *table)
+    {
+        QFile file(path(code));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(table);
+    }
+};
+} // namespace
+
+TEST_F(LanguageTest, EnglishIsThereFromTheStart)
+{
+    EXPECT_EQ(GetLangString(102), "Attention");
+    EXPECT_EQ(GetLangString(2081), "A1=%1 A2=%2 A3=%3");
+    EXPECT_EQ(GetLangString(2190), "m³");
+    EXPECT_EQ(GetLangString(2083), "NOSTRING");
+    EXPECT_EQ(GetLangString(0), "NOSTRING");
+    EXPECT_EQ(GetLangString(2375),
+        "In the project there is a AC unit configuration, that is not present in your "
+        "software.\n Do you want save it?");
+    EXPECT_TRUE(GetLangString(2395).contains("interfaces.\n Do"));
+    EXPECT_EQ(LangLibraryName(), "Dravolinex_0301ENG");
+}
+
+TEST_F(LanguageTest, TheSettingChoosesTheLibrary)
+{
+    struct Case {
+        QString resClass;
+        QString attention;
+    };
+    const Case cases[] = {
+        {"ITA", "Attenzione"},
+        {"LanguageTest_ITA", "Attenzione"},
+        {"", "Attention"},
+        {"XYZ", "Attention"},
+        {"../languages/LanguageTest_ITA", "Attention"},
+    };
+    for (const Case &c : cases) {
+        EXPECT_TRUE(LoadLangLibrary("LanguageTest_", c.resClass));
+        EXPECT_EQ(GetLangString(102), c.attention) << c.resClass.toStdString();
+    }
+
+    QString error;
+    EXPECT_FALSE(LoadLangLibrary("Missing_", "ITA", &error));
+    EXPECT_EQ(error, "File Locale Language Missing_eng.dll not found");
+    EXPECT_EQ(GetLangString(102), "Attention") << "a failure must keep the texts at hand";
+}
+
+TEST_F(LanguageTest, MissingTextsComeFromEnglishAlsoWithNumbersShown)
+{
+    ASSERT_TRUE(LoadLangLibrary("LanguageTest_", "ITA"));
+    EXPECT_EQ(GetLangString(641), "Sì");
+    EXPECT_EQ(GetLangString(640), "No");
+    Program::ShowTextIds = true;
+    EXPECT_EQ(GetLangString(102), "102-Attenzione");
+    EXPECT_EQ(GetLangString(640), "640-No");
+    EXPECT_EQ(GetLangString(2083), "2083-NOSTRING");
+}
+
+TEST_F(LanguageTest, ListsInstalledLibraries)
+{
+    QStringList names;
+    QStringList displayNames;
+    EXPECT_TRUE(ListLangLibraries("LanguageTest_", names, displayNames));
+    EXPECT_EQ(names, QStringList({"", "LanguageTest_ENG", "LanguageTest_ITA"}));
+    EXPECT_EQ(displayNames, QStringList({"", "English", "Italiano"}));
+    EXPECT_FALSE(ListLangLibraries("Missing_", names, displayNames));
+    EXPECT_EQ(names, QStringList({""}));
+
+    EXPECT_EQ(Resource::load("LanguageTest_ENG")->Version(), "3.1.20");
+}
+
+TEST_F(LanguageTest, LocalizesEveryKindOfControl)
+{
+    QWidget window;
+    window.setProperty("Tag", 102);
+    auto *button = new QPushButton("design", &window);
+    button->setProperty("Tag", "929");
+    button->setToolTip("928");
+    auto *designed = new QLabel("designed", &window);
+    designed->setProperty("Tag", "slot 3");
+    auto *edit = new QLineEdit("typed", &window);
+    edit->setProperty("Tag", 102);
+    QAction *entry = (new QMenu(&window))->addAction("1094");
+    QAction *tool = new QAction("tool", &window);
+    tool->setProperty("Tag", 1174);
+    auto *tabs = new QTabWidget(&window);
+    tabs->addTab(new QWidget, "design");
+    tabs->tabBar()->setTabData(0, 1536);
+    auto *list = new QTreeWidget(&window);
+    list->setHeaderLabels({"a", "b"});
+    list->headerItem()->setData(1, Qt::UserRole, 151);
+
+    LocalizeForm(&window);
+
+    EXPECT_EQ(window.windowTitle(), "Attention");
+    EXPECT_EQ(button->text(), "OK");
+    EXPECT_EQ(button->toolTip(), "Cancel");
+    EXPECT_EQ(designed->text(), "designed");
+    EXPECT_EQ(edit->text(), "typed");
+    EXPECT_EQ(entry->text(), "New");
+    EXPECT_EQ(tool->text(), "tool");
+    EXPECT_EQ(tool->toolTip(), "Create a new project");
+    EXPECT_EQ(tabs->tabText(0), "Skin");
+    EXPECT_EQ(list->headerItem()->text(0), "a");
+    EXPECT_EQ(list->headerItem()->text(1), "Description");
+}
