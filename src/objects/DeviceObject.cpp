@@ -1,0 +1,141 @@
+#include "objects/DeviceObject.h"
+
+#include "common/ActivityLog.h"
+#include "common/AppConfig.h"
+#include "objects/ObjectKind.h"
+#include "skin/SkinReader.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString defaultAddress = u"127.0.0.1"_s;
+
+/// Four parts of up to three digits each; numbers above 255 pass, since stored projects have them.
+bool isAddress(const QString &text)
+{
+    static const QRegularExpression fourNumbers(u"^\\d{1,3}(\\.\\d{1,3}){3}$"_s);
+    return fourNumbers.match(text).hasMatch();
+}
+
+} // namespace
+
+DeviceObject::DeviceObject(QObject *parent) : SheetObject(parent)
+{
+    connect(qbl(), &ClassQBL::Online, this, &DeviceObject::onOnline);
+    connect(qbl(), &ClassQBL::UpdWSStato, this, &DeviceObject::onGatewayState);
+    listenTo(defaultAddress);
+}
+
+DeviceObject::~DeviceObject()
+{
+    qbl()->listen(this, {});
+}
+
+void DeviceObject::listenTo(const QString &address)
+{
+    m_serverIp = address;
+    qbl()->listen(this, address);
+}
+
+void DeviceObject::setServerIp(const QString &address)
+{
+    const bool allowed = APPConfig().NetAddressingName || isAddress(address);
+    listenTo(allowed ? address : defaultAddress);
+    emit edited();
+}
+
+void DeviceObject::SetIP4UPNP(const QString &address)
+{
+    listenTo(address);
+    m_resolved = true;
+}
+
+void DeviceObject::ResetIP4UPNP()
+{
+    // Empty, or the object would talk to whatever gateway answers at the default address.
+    listenTo({});
+    m_resolved = false;
+}
+
+void DeviceObject::setPortIp(const QString &port)
+{
+    if (port.isEmpty())
+        return;
+    m_portIp = NumText(LeadingNumber(port));
+    emit edited();
+}
+
+QString DeviceObject::skinKey() const
+{
+    return QLatin1StringView(kind().skinKey);
+}
+
+void DeviceObject::LoadSkin()
+{
+    ApplySkinXml("//synoptic/"_L1 + skinKey(), this);
+}
+
+bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
+    const QString &parent, const QString &, const QString &)
+{
+    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0
+        || parent.compare(skinKey(), Qt::CaseInsensitive) != 0)
+        return false;
+    MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
+    return true;
+}
+
+void DeviceObject::onOnline(bool online)
+{
+    m_connected = online;
+    if (online)
+        connectionOpened();
+    else
+        forgetState(Loss::Connection);
+}
+
+void DeviceObject::onGatewayState(
+    int systemAddress, const QString &address, const QString &password, int online)
+{
+    const bool own = password == PwdVelk
+        && (systemAddress > 0 ? AddressMode == 1 && systemAddress == SystemAddress
+                              : !address.isEmpty() && address == m_serverIp);
+    if (!own)
+        return;
+    if (online != 0)
+        gatewayOnline();
+    else
+        forgetState(Loss::Gateway);
+}
+
+void DeviceObject::command(const QString &frame, int NumQueue, const QString &TAG)
+{
+    qbl()->SendVelkCmdTAG(m_serverIp, m_portIp, PwdVelk, frame, NumQueue, TAG);
+}
+
+void DeviceObject::request(const QString &frame, const QString &key, int &step, int object)
+{
+    if (qbl()->TipoMedia != 2)
+        return;
+    QString tag;
+    if (step >= 0) {
+        ++step;
+        tag = key % u',' % QString::number(step) % u',' % QString::number(object);
+    }
+    command(frame, 3, tag);
+}
+
+void DeviceObject::setAlarmed(bool alarmed)
+{
+    if (alarmed == m_alarmed)
+        return;
+    m_alarmed = alarmed;
+    emit changed();
+}
+
+void DeviceObject::logActivity(const QString &record, const QStringList &fields) const
+{
+    const QString systemAddress = AddressMode == 1 ? QString::number(SystemAddress) : QString();
+    WriteActivityLog(QStringList{record, m_serverIp, systemAddress} + fields);
+}

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "objects/SheetObject.h"
+
+/// An alarm that an object raises or ends.
+struct AlarmEvent
+{
+    QDateTime DateALL;
+    bool starts = false;
+    int CodeAllarm = 0;
+    QString ParamAll; ///< What in the object is in alarm: an address, a zone.
+    QString DescriAllarm;
+    int marker = 0; ///< Number of the zone or channel, for kinds that have several alarms at once.
+};
+
+/// An object that stands for a device of the installation: it knows its gateway, sends commands and
+/// requests there and follows what the gateway reports. What all kinds of device do alike is here;
+/// a kind adds its properties, its frames and its states.
+class DeviceObject : public SheetObject, private FrameListener
+{
+    Q_OBJECT
+    Q_PROPERTY(QString ServerIp READ ServerIp WRITE setServerIp NOTIFY edited)
+    Q_PROPERTY(QString PwdVelk MEMBER PwdVelk NOTIFY edited)
+    Q_PROPERTY(int AddressMode MEMBER AddressMode NOTIFY edited)
+    Q_PROPERTY(int SystemAddress MEMBER SystemAddress NOTIFY edited)
+    Q_PROPERTY(bool UPNPResolved READ UPNPResolved)
+    Q_PROPERTY(QString TagString MEMBER TagString NOTIFY edited)
+    Q_PROPERTY(bool InvisibleRunTime MEMBER InvisibleRunTime NOTIFY edited)
+    Q_PROPERTY(int MaskColor MEMBER MaskColor NOTIFY edited)
+    Q_PROPERTY(int MousePointer MEMBER MousePointer NOTIFY edited)
+    Q_PROPERTY(QString Version READ Version)
+    Q_PROPERTY(int IsMasterAllarm MEMBER IsMasterAllarm)
+    Q_PROPERTY(bool IsAllarmed READ IsAllarmed)
+
+public:
+    explicit DeviceObject(QObject *parent = nullptr);
+    ~DeviceObject() override;
+
+    QString PwdVelk;
+    int AddressMode = 0; ///< 0: the gateway at ServerIp; else the one with this SystemAddress.
+    int SystemAddress = 1;
+    QString TagString;
+    bool InvisibleRunTime = false;
+    int MaskColor = 0xC0C0C0;
+    int MousePointer = 0;
+
+    /// Among objects with the same configuration one is the master (-1), which asks for the state
+    /// and raises the alarms; the others are clones (1). 0: not marked yet.
+    int IsMasterAllarm = 0;
+    bool isMaster() const { return IsMasterAllarm == -1; }
+    bool IsAllarmed() const { return m_alarmed; }
+
+    QString ServerIp() const { return m_serverIp; }
+    /// Anything but an address of four numbers becomes "127.0.0.1", unless the program allows
+    /// names.
+    void setServerIp(const QString &address);
+    /// The address that the network's discovery found for the system address; not a stored value.
+    Q_INVOKABLE void SetIP4UPNP(const QString &address);
+    Q_INVOKABLE void ResetIP4UPNP();
+    bool UPNPResolved() const { return m_resolved; }
+    static QString Version() { return ClassQBL::Version(); }
+
+    /// Forgets the shown state, so that the next answer paints it anew.
+    Q_INVOKABLE void CleanUPData() { forgetState(Loss::Refresh); }
+    /// Takes the look that the current skin has for this object.
+    Q_INVOKABLE void LoadSkin();
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+
+signals:
+    void RaiseAllarm(const AlarmEvent &event);
+
+protected:
+    /// Why the shown state no longer counts.
+    enum class Loss {
+        Refresh,    ///< It is about to be asked for again.
+        Gateway,    ///< The object's gateway went off line.
+        Connection, ///< The whole connection was closed.
+    };
+
+    virtual void frameReceived(const Delivery &delivery) = 0;
+    /// Resets the run-time values and takes the look "unknown" or "off".
+    virtual void forgetState(Loss) { }
+    /// The connection was opened: Online with True.
+    virtual void connectionOpened() { }
+    /// The object's own gateway came on line.
+    virtual void gatewayOnline() { }
+    /// Element of the skin, for kinds whose variants look different.
+    virtual QString skinKey() const;
+
+    /// The whole connection is open; a single gateway may still be away.
+    bool isConnected() const { return m_connected; }
+    ClassQBL *qbl() const { return m_connector.get(); }
+
+    /// Sends a command to the object's gateway.
+    void command(const QString &frame, int NumQueue = 1, const QString &TAG = {});
+    /// Sends a status request of a request cycle: counts it in `step` and tags it
+    /// "key,step,object", by which the cycle knows the answer. A negative step is neither counted
+    /// nor tagged.
+    void request(const QString &frame, const QString &key, int &step, int object);
+
+    void setAlarmed(bool alarmed);
+
+    /// Writes the object's line into the activity log; the fields follow gateway and system
+    /// address.
+    void logActivity(const QString &record, const QStringList &fields) const;
+
+    // For the kinds that have the property PortIp.
+    QString PortIp() const { return m_portIp; }
+    void setPortIp(const QString &port);
+
+private:
+    void frameDelivered(const Delivery &delivery) final { frameReceived(delivery); }
+    void onOnline(bool online);
+    void onGatewayState(
+        int systemAddress, const QString &address, const QString &password, int online);
+    void listenTo(const QString &address);
+
+    Connector m_connector;
+    QString m_serverIp;
+    QString m_portIp = QStringLiteral("20000");
+    bool m_resolved = false;
+    bool m_connected = false;
+    bool m_alarmed = false;
+};

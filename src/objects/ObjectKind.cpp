@@ -1,0 +1,160 @@
+#include "objects/ObjectKind.h"
+
+#include "objects/SheetObject.h"
+
+namespace {
+
+template<typename Object, typename View> constexpr ObjectKind::Maker maker()
+{
+    return {
+        &Object::staticMetaObject,
+        [](QObject *parent) -> SheetObject * { return new Object(parent); },
+        [](SheetObject *object, QWidget *parent) -> ObjectView * {
+            return new View(static_cast<Object *>(object), parent);
+        },
+        &Object::documentRows,
+    };
+}
+
+// Each kind in four lines: names; picker and limit; insertion; look and class.
+// clang-format off
+const QList<ObjectKind> kinds = {
+    {"LabelW", "SheetLabel", "Etichetta", "",
+        {"Etichetta", 205}, {"MAXLABEL4LAYER", 100, 40},
+        {3, {{"btLabel"}}, 1611, 205, {1200, 300}, 0},
+        "label", true, false, {}},
+    {"ShapeW", "SheetShape", "Forma", "",
+        {"Forma", 206}, {"MAXSHAPE4LAYER", 100, 40},
+        {2, {{"btForma"}}, 1610, 0, {1200, 900}, 0},
+        "shape", true, false, {}},
+    {"LineW", "SheetLine", "Linea", "",
+        {"Linea", 208}, {"MAXLINE4LAYER", 100, 40},
+        {1, {{"btLinea"}}, 1609, 0, {1200, 0}, 0},
+        "line", true, false, {}},
+    {"imageW", "SheetPicture", "Immagine", "",
+        {"Immagine", 207}, {"MAXIMAGE4LAYER", 100, 40},
+        {4, {{"btImmagine"}}, 1612, 0, {1200, 900}, 0},
+        "", true, false, {}},
+    {"AttLuciW", "AttLuciQBL30", "Attuatore", "AttLuciQBL30",
+        {"Attuatore", 210}, {"MAXATTUATORI4LAYER", 100, 30},
+        {31, {{"btAttuatoreQBL"}}, 1613, 0, {}, 1},
+        "actuator", false, true, {}},
+    {"MovimentaW", "MovimentatoreQBL30", "Movimentatore", "MovimentatoreQBL30",
+        {"Movimentatore", 211}, {"MAXMOVIMENTATORI4LAYER", 100, 30},
+        {32, {{"btMovimentatore"}}, 1614, 0, {}, 1},
+        "shutter", false, true, {}},
+    {"ComandoW", "ComandoQBL30", "ComandoQBL", "ComandoQBL30",
+        {"Comando", 209}, {"MAXCOMANDI4LAYER", 100, 30},
+        {33, {{"btCommandQBL"}}, 1615, 209, {1200, 600}, 1},
+        "qbl_button", true, false, {}},
+    {"pctWsW", "WSData", "webserver", "wsdata",
+        {"WebServer", 213}, {"MAXWEBSERVER4LAYER", 32, 16},
+        {39, {{"btOrologio"}}, 1618, 216, {}, 0},
+        "gateway", false, true, {}},
+    {"pctCameraW", "CameraLNK", "telecamera", "Cameralnk",
+        {"Telecamera", 212}, {"MAXTELECAMERE4LAYER", 32, 16},
+        {38, {{"btCamera"}}, 1617, 217, {}, 3},
+        "camera", false, true, {}},
+    {"CentraleAILNK", "CentraleAILNK", "centraleai", "CentraleAILNK",
+        {"Centrale Antifurto", 214}, {"MAXCENTRALAI4LAYER", 32, 16},
+        {40, {{"btAi"}}, 1621, 218, {}, 2},
+        "antitheft_main_unit", false, true, {}},
+    {"ElettroDLNK", "ElettroDLNK", "caricocontrollato", "ElettroDLNK",
+        {"Carico Controllato", 215}, {"MAXELETTRODOM4LAYER", 100, 30},
+        {41, {{"btElettroVerA", 1}, {"btElettroVerB", 2}}, 1620, 219, {}, 4},
+        "electric_load", false, true, {}},
+    {"PPTSTATW", "PPTSTAT", "PPTSTAT", "PPTSTAT",
+        {"PPTSTAT", 1921}, {"MAXPPTSTAT4LAYER", 30, 30},
+        {42, {{"btPPTSTAT"}}, 1921, 1921, {}, 1},
+        "contact", false, true, {}},
+    {"SendVelkW", "SendVelk", "SendVelk", "SendVelk",
+        {"SendVelk", 1237}, {"MAXCOMANDOVELK4LAYER", 100, 30},
+        {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
+        "velk_button", true, true, {}},
+    {"SondaW", "Sonda", "Sonda", "Sonda",
+        {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30},
+        {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},
+        "thermo_probe", false, true, {}},
+    {"CentraleTW", "CentraleT", "CentraleT", "CentraleT",
+        {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16},
+        {45, {{"btCentrTermo", 1}, {"btCentr4Termo", 2}}, 1283, 1283, {}, 5},
+        "thermo_main_unit", false, true, {}},
+    {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
+        {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4},
+        {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
+        "sound_source", false, true, {}},
+    {"AmpliW", "Ampli", "Amplificatore", "Ampli",
+        {"Amplificatore", 1287}, {"MAXAMPLI4LAYER", 100, 30},
+        {47, {{"Btpampl", 1}, {"BtamplPot", 2}}, 1627, 1287, {}, 6},
+        "amplifier", false, true, {}},
+    {"VelkClockW", "VelkClock", "Velkclock", "VelkClock",
+        {"VELKCLOCK", 1606}, {"MAXVELKCLOCK4LAYER", 100, 10},
+        {48, {{"btclock"}}, 1628, 0, {1200, 600}, 0},
+        "", true, true, {}},
+    {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
+        {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30},
+        {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
+        "lux_presence_probe_KO_128", false, true, {}},
+    {"ModScenariW", "ModScenari", "ModScenari", "ModScenari",
+        {"MODSCENARI", 1981}, {"MAXMODSCENARI4LAYER", 100, 30},
+        {50, {{"btModScenari"}}, 1981, 1981, {}, 1},
+        "scenario", false, true, {}},
+    {"StopeGOW", "StopGo", "StopeGo", "StopGo",
+        {"StopeGO", 2100}, {"MAXSTOPEGO4LAYER", 100, 30},
+        {51, {{"btSG"}}, 2100, 2100, {}, 4},
+        "stopgo", true, true, {}},
+    {"ContaImpulsiW", "Contaimpulsi", "ContaImpulsi", "Contaimpulsi",
+        {"Contaimpulsi", 2101}, {"MAXCONTAIMPULSI4LAYER", 100, 30},
+        {52, {{"btContaElett", 1}, {"btContaGas", 2}, {"btContaCalore", 3}, {"btContaAcqua", 4}, {"btContaDHW", 5}}, 2101, 2101, {}, 4},
+        "impulse", true, true, {}},
+    {"IrSplitW", "IrSplit", "IrSplit", "IrSplit",
+        {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30},
+        {53, {{"btIrSplit"}}, 2320, 2320, {}, 5},
+        "air_conditioning", false, true, {}},
+    {"LMZoneW", "LMZone", "LMZone", "LMZone",
+        {"LMZone", 2503}, {"MAXLMZONE4LAYER", 100, 30},
+        {54, {{"btLMZone"}}, 2502, 2503, {}, 1},
+        "lmzone", false, true, {}},
+    {"LauncherW", "Launcher", "launcher", "Launcher",
+        {"Launcher", 2538}, {"MAXLAUNCHER4LAYER", 100, 30},
+        {55, {{"btCameraURL"}}, 2538, 2538, {}, 3},
+        "tvcc", false, false, {}},
+};
+// clang-format on
+
+const ObjectKind *find(QStringView name, const char *ObjectKind::*member)
+{
+    for (const ObjectKind &kind : kinds) {
+        if (name.compare(QLatin1StringView(kind.*member), Qt::CaseInsensitive) == 0)
+            return &kind;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+const QList<ObjectKind> &ObjectKind::all()
+{
+    return kinds;
+}
+
+const ObjectKind *ObjectKind::named(QStringView array)
+{
+    return find(array, &ObjectKind::array);
+}
+
+const ObjectKind *ObjectKind::inDocument(QStringView tipo)
+{
+    return find(tipo, &ObjectKind::tipo);
+}
+
+const ObjectKind *ObjectKind::of(const QMetaObject *meta)
+{
+    static const auto byMeta = [] {
+        QHash<const QMetaObject *, const ObjectKind *> result;
+        for (const ObjectKind &kind : kinds)
+            result.insert(kind.maker.meta, &kind);
+        return result;
+    }();
+    return byMeta.value(meta);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "objects/DocumentRow.h"
+
+#include <QList>
+#include <QSize>
+#include <QString>
+
+class ObjectView;
+class QWidget;
+struct QMetaObject;
+
+/// What the whole program needs to know about a kind of object. The picker, insertion, the
+/// clipboard, the documents and the checks walk the table of kinds; none of them names a kind
+/// itself.
+struct ObjectKind
+{
+    /// A button of the toolbar that inserts an object of the kind.
+    struct Tool
+    {
+        const char *key;
+        int subtype = 0;
+    };
+
+    const char *array; ///< Name of its array on a sheet.
+    const char *className;
+    const char *tipo;      ///< Name in project documents.
+    const char *clipboard; ///< Name in the clipboard, behind "KervExt."; empty for drawings.
+
+    struct
+    {
+        const char *word;
+        int text;
+    } picker;
+
+    struct
+    {
+        const char *key; ///< In the customization file: how many a sheet may hold.
+        int complete;
+        int reduced;
+    } limit;
+
+    struct
+    {
+        int code;
+        QList<Tool> tools;
+        int errorName; ///< Text: the kind in the message about a full sheet.
+        int label;     ///< Text: what a new object shows; 0 for none.
+        QSize size;    ///< Of a new object, in twips; empty when it sizes itself.
+        int layer;
+    } insertion;
+
+    const char *skinKey; ///< Element of the skin, behind "//synoptic/".
+    bool
+        freelySized; ///< The selection handles always resize it, not only with a free picture size.
+    bool balloon;    ///< Shows its details when the mouse rests on it in run mode.
+
+    /// What makes and describes an object; all empty while the kind has no class.
+    struct Maker
+    {
+        const QMetaObject *meta = nullptr;
+        SheetObject *(*create)(QObject *parent) = nullptr;
+        ObjectView *(*createView)(SheetObject *object, QWidget *parent) = nullptr;
+        DocumentRows (*rows)() = nullptr;
+    } maker = {};
+
+    static const QList<ObjectKind> &all();
+    /// The kind with this array name, in any letter case, or null.
+    static const ObjectKind *named(QStringView array);
+    /// The kind with this name in project documents, in any letter case, or null.
+    static const ObjectKind *inDocument(QStringView tipo);
+    static const ObjectKind *of(const QMetaObject *meta);
+};

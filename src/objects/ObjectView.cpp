@@ -1,0 +1,59 @@
+#include "objects/ObjectView.h"
+
+#include "objects/SheetObject.h"
+#include "toolkit/Units.h"
+
+#include <QMouseEvent>
+
+namespace {
+QPointF inTwips(const QPointF &pixels)
+{
+    return pixels * TwipsPerPixel;
+}
+} // namespace
+
+ObjectView::ObjectView(SheetObject *object, QWidget *parent) : QWidget(parent), m_object(object)
+{
+    setMouseTracking(true);
+    connect(object, &SheetObject::edited, this, &ObjectView::follow);
+    connect(object, &SheetObject::changed, this, &ObjectView::follow);
+    QMetaObject::invokeMethod(this, &ObjectView::follow, Qt::QueuedConnection);
+}
+
+void ObjectView::follow()
+{
+    setGeometry(toPixels(m_object->Left), toPixels(m_object->Top), toPixels(m_object->Width()),
+        toPixels(m_object->Height()));
+    setVisible(m_object->Visible());
+    refresh();
+    update();
+}
+
+void ObjectView::mousePressEvent(QMouseEvent *event)
+{
+    const QPointF at = inTwips(event->position());
+    m_object->press(at);
+    emit pressed(this, event->button(), event->modifiers(), at);
+}
+
+void ObjectView::mouseMoveEvent(QMouseEvent *event)
+{
+    emit moved(this, event->buttons(), event->modifiers(), inTwips(event->position()));
+}
+
+void ObjectView::mouseReleaseEvent(QMouseEvent *event)
+{
+    const QPointF at = inTwips(event->position());
+    m_object->release(at);
+    emit released(this, event->button(), event->modifiers(), at);
+    if (rect().contains(event->position().toPoint())) {
+        m_object->click();
+        emit clicked(this);
+    }
+}
+
+void ObjectView::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    mousePressEvent(event);
+    emit doubleClicked(this);
+}

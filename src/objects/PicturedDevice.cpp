@@ -1,0 +1,28 @@
+#include "objects/PicturedDevice.h"
+
+PicturedDevice::PicturedDevice(QObject *parent) : DeviceObject(parent)
+{
+    refit();
+}
+
+void PicturedDevice::setTipoIMM(int size)
+{
+    if (size == m_TipoIMM)
+        return;
+    m_TipoIMM = size;
+    refit();
+    emit edited();
+}
+
+bool PicturedDevice::SetProp(const QString &name, int type, const QString &value,
+    const QString &parent, const QString &grandparent, const QString &greatGrandparent)
+{
+    return m_picture.SetProp(name, type, value, parent)
+        || DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+}
+
+QSizeF PicturedDevice::allowedSize(const QSizeF &wanted) const
+{
+    const double side = StatePicture::side(m_TipoIMM);
+    return side > 0 ? QSizeF(side, side + belowPicture()) : wanted;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "objects/DeviceObject.h"
+#include "objects/PictureSource.h"
+#include "objects/StatePicture.h"
+
+/// A device that shows its state as a picture in one of the skin's sizes or in a free one. A kind
+/// adds the picture properties of its states and shownPicture().
+class PicturedDevice : public DeviceObject, public PictureSource
+{
+    Q_OBJECT
+    Q_PROPERTY(int TipoIMM READ TipoIMM WRITE setTipoIMM NOTIFY edited)
+
+public:
+    explicit PicturedDevice(QObject *parent = nullptr);
+
+    int TipoIMM() const { return m_TipoIMM; }
+    void setTipoIMM(int size);
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+
+protected:
+    /// The skin's picture for a state such as "ON".
+    QString skinFile(const QString &state) const { return m_picture.file(state, m_TipoIMM); }
+    QSizeF allowedSize(const QSizeF &wanted) const override;
+    /// Height in twips that the object needs below its picture.
+    virtual double belowPicture() const { return 0; }
+
+private:
+    StatePicture m_picture;
+    int m_TipoIMM = StatePicture::Small;
+};

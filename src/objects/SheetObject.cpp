@@ -1,0 +1,39 @@
+#include "objects/SheetObject.h"
+
+#include "objects/ObjectKind.h"
+
+SheetObject::SheetObject(QObject *parent) : QObject(parent) { }
+SheetObject::~SheetObject() = default;
+
+const ObjectKind &SheetObject::kind() const
+{
+    return *ObjectKind::of(metaObject());
+}
+
+QString SheetObject::Name() const
+{
+    return kind().array;
+}
+
+void SheetObject::setSize(const QSizeF &size)
+{
+    const QSizeF allowed = allowedSize(size);
+    if (allowed == m_size)
+        return;
+    m_size = allowed;
+    emit edited();
+}
+
+void SheetObject::setVisible(bool visible)
+{
+    if (visible == m_visible)
+        return;
+    m_visible = visible;
+    emit changed();
+}
+
+bool SheetObject::SetProp(
+    const QString &, int, const QString &, const QString &, const QString &, const QString &)
+{
+    return false;
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "skin/SkinTarget.h"
+
+#include <QObject>
+#include <QPointF>
+#include <QSizeF>
+
+struct ObjectKind;
+
+/// Anything that an installer places on a sheet. It knows no window: an ObjectView shows it.
+///
+/// Stored properties are Qt properties that notify edited(). Skins, documents, the clipboard and
+/// the property windows reach them by name, in any letter case.
+class SheetObject : public QObject, public SkinTarget
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Name READ Name)
+    Q_PROPERTY(int Index MEMBER Index)
+    Q_PROPERTY(double Left MEMBER Left NOTIFY edited)
+    Q_PROPERTY(double Top MEMBER Top NOTIFY edited)
+    Q_PROPERTY(double Width READ Width WRITE setWidth NOTIFY edited)
+    Q_PROPERTY(double Height READ Height WRITE setHeight NOTIFY edited)
+    Q_PROPERTY(int WhatsThisHelpID MEMBER WhatsThisHelpID NOTIFY edited)
+    Q_PROPERTY(QString ToolTipText MEMBER ToolTipText NOTIFY edited)
+    Q_PROPERTY(bool Enabled MEMBER Enabled NOTIFY edited)
+    Q_PROPERTY(QString Tag MEMBER Tag)
+    Q_PROPERTY(bool Visible READ Visible WRITE setVisible)
+
+public:
+    explicit SheetObject(QObject *parent = nullptr);
+    ~SheetObject() override;
+
+    const ObjectKind &kind() const;
+    /// Name of the kind's array on a sheet, such as "AttLuciW".
+    QString Name() const;
+
+    int Index = 0;   ///< Number among the objects of its kind on its sheet, from 1.
+    double Left = 0; ///< Place and size are twips.
+    double Top = 0;
+    int WhatsThisHelpID = 0; ///< Number of the object's layer.
+    QString ToolTipText;
+    bool Enabled = true; ///< Stored, but never keeps an object from the mouse.
+    QString Tag;
+
+    double Width() const { return m_size.width(); }
+    double Height() const { return m_size.height(); }
+    void setWidth(double width) { setSize({width, m_size.height()}); }
+    void setHeight(double height) { setSize({m_size.width(), height}); }
+    /// Takes the nearest size that the object allows.
+    void setSize(const QSizeF &size);
+
+    bool Visible() const { return m_visible; }
+    void setVisible(bool visible);
+
+    // The mouse, in twips from the object's upper left corner. An object sends its frames here; the
+    // sheet learns of the same events from the view.
+    virtual void press(const QPointF &) { }
+    virtual void release(const QPointF &) { }
+    virtual void click() { }
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+
+signals:
+    /// A stored property was assigned: the project is modified.
+    void edited();
+    /// What the object shows has changed.
+    void changed();
+
+protected:
+    /// The size that the object takes when it is given this one.
+    virtual QSizeF allowedSize(const QSizeF &wanted) const { return wanted; }
+    /// For a property that the allowed size depends on.
+    void refit() { setSize(m_size); }
+
+private:
+    QSizeF m_size;
+    bool m_visible = true;
+};

@@ -1,0 +1,37 @@
+#include "objects/StatePicture.h"
+
+#include "toolkit/Units.h"
+
+using namespace Qt::StringLiterals;
+
+bool StatePicture::SetProp(
+    const QString &name, int type, const QString &value, const QString &parent)
+{
+    if (type != 1 || parent.compare("STATUS_IMG"_L1, Qt::CaseInsensitive) != 0)
+        return false;
+    m_baseNames.insert(name.toUpper(), value);
+    return true;
+}
+
+QString StatePicture::file(const QString &state, int TipoIMM) const
+{
+    const QString baseName = m_baseNames.value(state);
+    if (baseName.isEmpty())
+        return {};
+    const QStringView letter = TipoIMM == Small ? u"S" : TipoIMM == Medium ? u"M" : u"L";
+    return baseName % letter % ".gif"_L1;
+}
+
+double StatePicture::side(int TipoIMM)
+{
+    switch (TipoIMM) {
+    case Small:
+        return toTwips(40);
+    case Medium:
+        return toTwips(60);
+    case Large:
+        return toTwips(80);
+    default:
+        return 0;
+    }
+}

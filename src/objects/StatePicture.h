@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+/// Names the skin's pictures for an object's states, and the sizes in which they exist. Part of
+/// every kind of object that shows its state as a picture.
+class StatePicture
+{
+public:
+    /// Values of the property TipoIMM.
+    enum Size {
+        Small = 1,
+        Medium,
+        Large,
+        Free, ///< The object's own size.
+    };
+
+    /// Takes the values of the skin's element STATUS_IMG: base names by state.
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent);
+
+    /// The skin's picture for a state such as "ON": "lightM.gif", or nothing when it has none.
+    QString file(const QString &state, int TipoIMM) const;
+
+    /// Side of the square picture in twips; 0 for a free size.
+    static double side(int TipoIMM);
+
+private:
+    QHash<QString, QString> m_baseNames;
+};
