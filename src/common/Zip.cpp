@@ -1,0 +1,220 @@
+#include "common/Zip.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <QTemporaryFile>
+
+#include <cstdio>
+#include <sys/stat.h>
+#include <zip.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr qint64 maxBytes = 1024 * 1024 * 1024;
+constexpr qint64 maxEntries = 20'000;
+
+struct Discard {
+    void operator()(zip_t *archive) const { zip_discard(archive); }
+    void operator()(zip_file_t *entry) const { zip_fclose(entry); }
+};
+using Archive = std::unique_ptr<zip_t, Discard>;
+using Entry = std::unique_ptr<zip_file_t, Discard>;
+
+Zip::Result failure(Zip::Error error, const QString &file, const QString &reason)
+{
+    return {error, file + ": "_L1 + reason, {}};
+}
+
+Zip::Result failure(zip_error_t *error, const QString &file)
+{
+    Zip::Error kind = Zip::Error::Damaged;
+    switch (zip_error_code_zip(error)) {
+    case ZIP_ER_NOPASSWD:
+    case ZIP_ER_WRONGPASSWD:
+        kind = Zip::Error::WrongPassword;
+        break;
+    case ZIP_ER_NOENT:
+    case ZIP_ER_OPEN:
+    case ZIP_ER_READ:
+        kind = Zip::Error::NotReadable;
+        break;
+    }
+    return failure(kind, file, QString::fromLocal8Bit(zip_error_strerror(error)));
+}
+
+Archive open(const QString &path, int flags, Zip::Result &result)
+{
+    int code = 0;
+    Archive archive(zip_open(QFile::encodeName(path).constData(), flags, &code));
+    if (!archive) {
+        zip_error_t error;
+        zip_error_init_with_code(&error, code);
+        result = failure(&error, path);
+        zip_error_fini(&error);
+    }
+    return archive;
+}
+
+/// Takes the place of a file of that name at once.
+bool moveOver(const QString &from, const QString &to)
+{
+    return std::rename(QFile::encodeName(from).constData(), QFile::encodeName(to).constData()) == 0;
+}
+
+bool addFile(zip_t *archive, const QString &path, const QString &password)
+{
+    zip_source_t *source = zip_source_file(archive, QFile::encodeName(path).constData(), 0, -1);
+    if (!source)
+        return false;
+    const QByteArray name = QFileInfo(path).fileName().toUtf8();
+    const zip_int64_t index = zip_file_add(archive, name.constData(), source, ZIP_FL_ENC_UTF_8);
+    if (index < 0) {
+        zip_source_free(source);
+        return false;
+    }
+    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 0) == 0
+        && (password.isEmpty()
+            || zip_file_set_encryption(
+                   archive, index, ZIP_EM_TRAD_PKWARE, password.toUtf8().constData())
+                == 0);
+}
+
+/// Unpacks into a folder of its own beside the files to replace; they move only when all is well.
+class Unpacker {
+public:
+    Unpacker(zip_t *archive, const QString &folder, const QString &password)
+        : m_archive(archive), m_folder(folder), m_work(folder + "/.unpack-XXXXXX"_L1),
+          m_password(password.toUtf8())
+    {
+    }
+
+    Zip::Result run(const QStringList &names)
+    {
+        if (!m_work.isValid())
+            return failure(Zip::Error::NotWritable, m_folder, m_work.errorString());
+        const qint64 count = zip_get_num_entries(m_archive, 0);
+        if (count > maxEntries)
+            return failure(
+                Zip::Error::TooLarge, m_folder, u"more than %1 entries"_s.arg(maxEntries));
+        for (qint64 i = 0; i < count && m_result; ++i)
+            unpackEntry(i, names);
+        for (qsizetype i = 0; i < m_result.files.size() && m_result; ++i)
+            putInPlace(m_result.files.at(i));
+        return m_result;
+    }
+
+private:
+    void unpackEntry(qint64 index, const QStringList &names)
+    {
+        const QString path =
+            QString::fromUtf8(zip_get_name(m_archive, index, 0)).replace(u'\\', u'/');
+        const QStringList steps = path.split(u'/');
+        if (steps.contains(".."_L1)) {
+            m_result = failure(Zip::Error::UnsafeName, path, u"leads out of the folder"_s);
+            return;
+        }
+        const QString &name = steps.constLast();
+        const bool isWanted = names.isEmpty() || names.contains(name, Qt::CaseInsensitive);
+        if (name.isEmpty() || name == "."_L1 || isLink(index) || !isWanted)
+            return;
+
+        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, m_password.constData()));
+        if (!entry)
+            m_result = failure(zip_get_error(m_archive), name);
+        else if (copy(entry.get(), name) && !m_result.files.contains(name))
+            m_result.files.append(name);
+    }
+
+    bool isLink(qint64 index) const
+    {
+        zip_uint8_t system = 0;
+        zip_uint32_t attributes = 0;
+        zip_file_get_external_attributes(m_archive, index, 0, &system, &attributes);
+        return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+    }
+
+    /// Reads to the very end, where the checksum is compared: a wrong password passes the first
+    /// test once in 256 times.
+    bool copy(zip_file_t *entry, const QString &name)
+    {
+        QFile file(m_work.filePath(name));
+        if (!file.open(QIODevice::WriteOnly)
+            || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)) {
+            m_result = failure(Zip::Error::NotWritable, name, file.errorString());
+            return false;
+        }
+        char buffer[64 * 1024];
+        zip_int64_t size = 0;
+        while ((size = zip_fread(entry, buffer, sizeof buffer)) > 0) {
+            m_bytes += size;
+            if (m_bytes > maxBytes)
+                m_result = failure(Zip::Error::TooLarge, name, u"the archive holds over 1 GB"_s);
+            else if (file.write(buffer, size) != size)
+                m_result = failure(Zip::Error::NotWritable, name, file.errorString());
+            if (!m_result)
+                return false;
+        }
+        if (size < 0)
+            m_result = failure(zip_file_get_error(entry), name);
+        else if (!file.flush())
+            m_result = failure(Zip::Error::NotWritable, name, file.errorString());
+        return bool(m_result);
+    }
+
+    void putInPlace(const QString &name)
+    {
+        if (!moveOver(m_work.filePath(name), m_folder + u'/' + name))
+            m_result = failure(Zip::Error::NotWritable, name, qt_error_string());
+    }
+
+    zip_t *m_archive;
+    QString m_folder;
+    QTemporaryDir m_work;
+    QByteArray m_password;
+    Zip::Result m_result;
+    qint64 m_bytes = 0;
+};
+} // namespace
+
+Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, const QString &password)
+{
+    QTemporaryFile file(archivePath + ".XXXXXX"_L1);
+    if (!file.open())
+        return failure(Error::NotWritable, archivePath, file.errorString());
+    Result result;
+    Archive archive = open(file.fileName(), ZIP_TRUNCATE, result);
+    if (!archive)
+        return result;
+
+    for (const QString &path : paths) {
+        if (!QFileInfo(path).isFile())
+            return failure(Error::NotReadable, path, u"no such file"_s);
+        if (!addFile(archive.get(), path, password))
+            return failure(zip_get_error(archive.get()), path);
+        result.files.append(QFileInfo(path).fileName());
+    }
+    if (zip_close(archive.get()) != 0)
+        return failure(zip_get_error(archive.get()), archivePath);
+    static_cast<void>(archive.release()); // Closing has freed it.
+
+    if (QFile::exists(archivePath))
+        QFile::setPermissions(file.fileName(), QFile::permissions(archivePath));
+    if (!moveOver(file.fileName(), archivePath))
+        return failure(Error::NotWritable, archivePath, qt_error_string());
+    return result;
+}
+
+Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const QString &password,
+    const QStringList &names)
+{
+    Result result;
+    const Archive archive = open(archivePath, ZIP_RDONLY, result);
+    if (!archive)
+        return result;
+    if (!QDir().mkpath(folder))
+        return failure(Error::NotWritable, folder, qt_error_string());
+    return Unpacker(archive.get(), folder, password).run(names);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+/// Zip archives of projects, skins and model files. Their entries lie at the top under bare file
+/// names, each with the traditional zip encryption.
+namespace Zip {
+/// The numbers are shown to the user.
+enum class Error {
+    None,
+    NotReadable, ///< An archive or a file to pack is missing or can't be read.
+    NotWritable,
+    Damaged, ///< Also the answer to one wrong password in 256.
+    WrongPassword,
+    UnsafeName, ///< An entry wants to leave the folder.
+    TooLarge,
+};
+
+struct Result {
+    Error error = Error::None;
+    QString reason;    ///< For the log: what went wrong with which file.
+    QStringList files; ///< Names of the files packed or unpacked.
+
+    explicit operator bool() const { return error == Error::None; }
+};
+
+/// Packs the files into a new archive, which takes the place of an old one only when it is
+/// complete.
+Result pack(const QString &archive, const QStringList &paths, const QString &password);
+
+/// Unpacks into a folder, made when missing, and replaces files there. Without names it takes every
+/// file, else those named, in any letter case. After a failure the folder is as it was before.
+Result unpack(const QString &archive, const QString &folder, const QString &password,
+    const QStringList &names = {});
+} // namespace Zip
