@@ -1,9 +1,7 @@
 #include "objects/DeviceObject.h"
 
-#include "common/ActivityLog.h"
-#include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
-#include "skin/SkinReader.h"
+#include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,8 +38,7 @@ void DeviceObject::listenTo(const QString &address)
 
 void DeviceObject::setServerIp(const QString &address)
 {
-    const bool allowed = APPConfig().NetAddressingName || isAddress(address);
-    listenTo(allowed ? address : defaultAddress);
+    listenTo(isAddress(address) ? address : defaultAddress);
     emit edited();
 }
 
@@ -69,11 +66,6 @@ void DeviceObject::setPortIp(const QString &port)
 QString DeviceObject::skinKey() const
 {
     return QLatin1StringView(kind().skinKey);
-}
-
-void DeviceObject::LoadSkin()
-{
-    ApplySkinXml("//synoptic/"_L1 + skinKey(), this);
 }
 
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
@@ -132,10 +124,4 @@ void DeviceObject::setAlarmed(bool alarmed)
         return;
     m_alarmed = alarmed;
     emit changed();
-}
-
-void DeviceObject::logActivity(const QString &record, const QStringList &fields) const
-{
-    const QString systemAddress = AddressMode == 1 ? QString::number(SystemAddress) : QString();
-    WriteActivityLog(QStringList{record, m_serverIp, systemAddress} + fields);
 }

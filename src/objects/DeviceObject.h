@@ -64,8 +64,6 @@ public:
 
     /// Forgets the shown state, so that the next answer paints it anew.
     Q_INVOKABLE void CleanUPData() { forgetState(Loss::Refresh); }
-    /// Takes the look that the current skin has for this object.
-    Q_INVOKABLE void LoadSkin();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
