@@ -1,0 +1,51 @@
+#pragma once
+
+#include "common/IContentHandler.h"
+
+#include <QByteArray>
+#include <QString>
+
+#include <optional>
+
+/// Reads the XML of project documents, fast, and forgiving where old documents break the rules:
+/// they hold unescaped texts and sheet names, and tags that end in other letter cases or not at
+/// all.
+class Parser {
+public:
+    IContentHandler *ContentHandler = nullptr;
+    /// Set by a handler: nothing more is reported, and the read fails.
+    bool Cancel = false;
+
+    /// Reports the document to the handler, which stays the ContentHandler. False when the file
+    /// can't be read or its root element isn't there from start to end.
+    bool ParseFile(const QString &path, IContentHandler *handler = nullptr);
+    bool Parse(const QByteArray &document);
+
+private:
+    bool readNext();
+    void readText();
+    bool readSpecial();
+    bool readInstruction();
+    bool skipDocumentType();
+    bool readStartTag();
+    bool readAttribute(bool isSheet);
+    bool readEndTag();
+
+    std::optional<QStringView> take(QStringView open, QStringView close);
+    QStringView takeName();
+    void appendText(char16_t *begin, char16_t *end);
+    void reportText();
+    void endElement();
+    template<typename... Parameters, typename... Arguments>
+    void report(void (IContentHandler::*event)(Parameters...), const Arguments &...arguments);
+
+    // The document is decoded in place: no text grows by it.
+    char16_t *m_position = nullptr;
+    char16_t *m_end = nullptr;
+    char16_t *m_textBegin = nullptr;
+    char16_t *m_textEnd = nullptr;
+    Attributes m_attributes;
+    QVarLengthArray<QStringView, 16> m_open;
+    bool m_isEmptyElement = false;
+    bool m_hasRoot = false;
+};

@@ -1,0 +1,142 @@
+#include "common/Parser.h"
+
+#include <gmock/gmock.h>
+
+#include <QTemporaryDir>
+
+namespace {
+/// Writes down what it receives: "<a x=1>", "text", "()" for an empty element, "</a>".
+class Recorder : public IContentHandler {
+public:
+    void StartDocument() override { events += "[ "; }
+    void EndDocument() override { events += "]"; }
+    void StartElement(QStringView name, const Attributes &attributes) override
+    {
+        events += "<" + name.toString();
+        for (const AttributeItem &item : attributes)
+            events += " " + item.Name.toString() + "=" + item.Value.toString();
+        events += "> ";
+        if (parser && name == u"stop")
+            parser->Cancel = true;
+    }
+    void EndElement(QStringView name) override { events += "</" + name.toString() + "> "; }
+    void Characters(QStringView text) override { events += "'" + text.toString() + "' "; }
+    void EmptyElement() override { events += "() "; }
+    void Comment(QStringView text) override { events += "!" + text.toString() + "! "; }
+    void ProcessingInstruction(QStringView target, QStringView data) override
+    {
+        events += "?" + target.toString() + "|" + data.toString() + "? ";
+    }
+
+    QString events;
+    Parser *parser = nullptr;
+};
+
+struct Case {
+    QByteArray document;
+    QString events;
+};
+
+void expectEvents(const QList<Case> &cases, bool isComplete)
+{
+    for (const Case &c : cases) {
+        Parser parser;
+        Recorder recorder;
+        parser.ContentHandler = &recorder;
+        recorder.parser = &parser;
+        EXPECT_EQ(parser.Parse(c.document), isComplete) << c.document.constData();
+        EXPECT_EQ(recorder.events, c.events) << c.document.constData();
+    }
+}
+} // namespace
+
+TEST(ParserTest, ReportsDocumentsInOrder)
+{
+    expectEvents(
+        {
+            {"<?xml version=\"1.0\"?>\r\n<!DOCTYPE a [<!ENTITY x \"y\">]>\r\n"
+             "<a>\r\n<b x='1' y = \"2 > 1\" z>\r\n  text \r\n</b>\r\n<c/><d> </d></a>\r\n",
+                "[ <a> <b x=1 y=2 > 1 z=> 'text \r\n' </b> <c> () </c> <d> () </d> </a> ]"},
+            {"<a>one<!-- c --> two<![CDATA[ <b>&amp;]]><?php echo 1 ?></a>",
+                "[ <a> ! c ! ?php|echo 1? 'one two <b>&amp;' </a> ]"},
+            {"<a q='&quot;&#65;'>&lt;&amp;lt;&#x20AC;&apos; &x; & &;&#0;</a>",
+                "[ <a q=\"A> '<&lt;€' &x; & &;&#0;' </a> ]"},
+        },
+        true);
+}
+
+TEST(ParserTest, ForgivesWhatOldDocumentsBreak)
+{
+    expectEvents(
+        {
+            {"<a><b>1 < 2</B><c>x</a>", "[ <a> <b> '1 < 2' </b> <c> 'x' </c> </a> ]"},
+            {"<a></x><b>1</b></a>", "[ <a> <b> '1' </b> </a> ]"},
+            {"<r><layer id=\"1\" nome=\"The \"big\" <hall> & more\"><e>1</e></layer>"
+             "<layer nome=\"x\"y\" id=\"2\"></layer><layer nome=\"\" id=\"3\"/></r>",
+                "[ <r> <layer id=1 nome=The \"big\" <hall> & more> <e> '1' </e> </layer> "
+                "<layer nome=x\"y id=2> () </layer> <layer nome= id=3> () </layer> </r> ]"},
+        },
+        true);
+}
+
+TEST(ParserTest, BrokenAndCancelledDocumentsFail)
+{
+    expectEvents(
+        {
+            {"", "[ "},
+            {"no document", "[ "},
+            {"<a><b>1</b>", "[ <a> <b> '1' </b> "},
+            {"<a><b>1</b></a", "[ <a> <b> '1' </b> "},
+            {"<a><b x=\"1</b></a>", "[ <a> "},
+            {"<a><!-- </a>", "[ <a> "},
+            {"<a><![CDATA[ </a>", "[ <a> "},
+            {"<a></a><b></b>", "[ <a> () </a> "},
+            {"<a><stop/><b/></a>", "[ <a> <stop> "},
+            {QByteArray("<a>").repeated(300), "[ " + QString("<a> ").repeated(256)},
+        },
+        false);
+}
+
+TEST(ParserTest, ReadsTheCharacterSetsOfFiles)
+{
+    const QString euro = "[ <a> '€é' </a> ]";
+    expectEvents({{"<a>\x80\xE9</a>", euro},
+                     {"<?xml version=\"1.0\" encoding=\"ISO-8859-1\" ?><a>\x80\xE9</a>", euro},
+                     {"<?xml version=\"1.0\" encoding=\"UTF-8\"?><a>€é</a>", euro},
+                     {"\xEF\xBB\xBF<a>€é</a>", euro}},
+        true);
+
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("project.xml"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("<a>1</a>");
+    file.close();
+    Recorder recorder;
+    EXPECT_TRUE(Parser().ParseFile(file.fileName(), &recorder));
+    EXPECT_EQ(recorder.events, "[ <a> '1' </a> ]");
+    EXPECT_FALSE(Parser().ParseFile(folder.filePath("missing.xml"), &recorder));
+}
+
+TEST(ParserTest, TextsStayValidForTheWholeDocument)
+{
+    class Gatherer : public IContentHandler {
+    public:
+        void StartElement(QStringView, const Attributes &attributes) override
+        {
+            if (const AttributeItem *name = attributes.Item(u"name"))
+                texts.append(name->Value);
+        }
+        void Characters(QStringView text) override { texts.append(text); }
+        void EndDocument() override
+        {
+            for (const QStringView text : texts)
+                joined += text.toString() + u'|';
+        }
+        QList<QStringView> texts;
+        QString joined;
+    } gatherer;
+    Parser parser;
+    parser.ContentHandler = &gatherer;
+    EXPECT_TRUE(parser.Parse("<a name='&lt;1'>x&amp;<!-- -->y<b name='2' Name='3'>&gt;z</b></a>"));
+    EXPECT_EQ(gatherer.joined, "<1|x&y|2|>z|");
+}
