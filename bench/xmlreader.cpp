@@ -1,5 +1,6 @@
 #include "common/Parser.h"
 
+#include <QBuffer>
 #include <QXmlStreamReader>
 #include <benchmark/benchmark.h>
 
@@ -39,7 +40,10 @@ void xmlParser(benchmark::State &state)
         Counter counter;
         Parser parser;
         parser.ContentHandler = &counter;
-        if (!parser.Parse(document()))
+        QBuffer buffer;
+        buffer.setData(document());
+        buffer.open(QIODevice::ReadOnly);
+        if (!parser.Parse(buffer))
             state.SkipWithError("the document must be complete");
         benchmark::DoNotOptimize(counter.length);
     }

@@ -2,8 +2,9 @@
 
 #include "common/Attributes.h"
 
-/// Receives a document from Parser. All views stay valid until the whole document has been read, so
-/// a handler can gather elements without copying a text.
+/// Receives a document from Parser. What an element three deep and its children report stays valid
+/// until that element has ended: an object of a sheet can be gathered without copying a text. Other
+/// views last as long as their event.
 class IContentHandler {
 public:
     virtual ~IContentHandler() = default;

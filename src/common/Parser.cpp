@@ -1,24 +1,14 @@
 #include "common/Parser.h"
 
-#include "common/Windows1252.h"
-
 #include <QFile>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int maxDepth = 256; // Documents of the program go seven deep.
+constexpr int lookAhead = 16;  // As much as tells the kind of a tag.
+constexpr int objectDepth = 3; // An object stands in a sheet, a sheet in the root.
 
-QString decode(const QByteArray &document)
-{
-    if (document.startsWith("\xEF\xBB\xBF"))
-        return QString::fromUtf8(QByteArrayView(document).sliced(3));
-    const QByteArray declaration = document.left(document.indexOf("?>")).left(200).toLower();
-    const bool isUtf8 = declaration.startsWith("<?xml") && declaration.contains("utf-8");
-    return isUtf8 ? QString::fromUtf8(document) : fromWindows1252(document);
-}
-
-// The document ends with a zero, which is neither a blank nor part of a name.
+// A block ends with a zero, which is neither a blank nor part of a name.
 bool isBlank(char16_t c)
 {
     return c <= u' ' && c != 0;
@@ -94,28 +84,56 @@ bool Parser::ParseFile(const QString &path, IContentHandler *handler)
     if (handler)
         ContentHandler = handler;
     QFile file(path);
-    return file.open(QIODevice::ReadOnly) && Parse(file.readAll());
+    return file.open(QIODevice::ReadOnly) && Parse(file);
 }
 
-bool Parser::Parse(const QByteArray &document)
+bool Parser::Parse(QIODevice &document)
 {
     if (!ContentHandler)
         return false;
-    QString text = decode(document);
-    m_position = m_textBegin = m_textEnd = reinterpret_cast<char16_t *>(text.data());
-    m_end = m_position + text.size();
-    m_open.clear();
-    m_hasRoot = Cancel = false;
+    TextBlocks blocks(document);
+    m_position = m_end = m_textBegin = m_textEnd = nullptr;
+    m_depth = 0;
+    m_isLastBlock = m_isBroken = m_hasRoot = Cancel = false;
 
     report(&IContentHandler::StartDocument);
-    while (m_position < m_end) {
-        if (Cancel || !readNext())
-            return false;
+    while (!Cancel && !m_isBroken) {
+        if (m_end - m_position < lookAhead && readMore(blocks))
+            continue;
+        if (m_position == m_end)
+            break;
+        char16_t *const start = m_position;
+        if (readNext())
+            continue;
+        m_position = start; // What stands here goes on in the next block.
+        m_isBroken = m_isBroken || !readMore(blocks);
     }
-    if (!m_hasRoot || !m_open.isEmpty())
+    if (m_isBroken || !m_hasRoot || m_depth > 0)
         return false;
     report(&IContentHandler::EndDocument);
     return !Cancel;
+}
+
+bool Parser::readMore(TextBlocks &blocks)
+{
+    if (m_isLastBlock)
+        return false;
+    const bool hasText = m_textBegin != m_textEnd;
+    char16_t *const rest = hasText ? m_textBegin : m_position;
+    const qsizetype textSize = hasText ? m_textEnd - m_textBegin : 0;
+    const qsizetype position = m_position - rest;
+
+    if (m_depth < objectDepth)
+        blocks.release();
+    const auto block = blocks.next({rest, m_end});
+    m_isLastBlock = !block;
+    if (!block)
+        return false;
+    m_textBegin = block->data();
+    m_textEnd = m_textBegin + textSize;
+    m_position = m_textBegin + position;
+    m_end = m_textBegin + block->size();
+    return true;
 }
 
 template<typename... Parameters, typename... Arguments>
@@ -138,15 +156,17 @@ bool Parser::readNext()
         if (next == u'?')
             return readInstruction();
     }
-    readText();
-    return true;
+    return readText();
 }
 
-void Parser::readText()
+bool Parser::readText()
 {
     char16_t *const begin = m_position;
     m_position = std::find(begin + 1, m_end, u'<'); // A "<" that begins no tag is text.
+    if (m_position == m_end && !m_isLastBlock)
+        return false;
     appendText(begin, decodeEntities(begin, m_position));
+    return true;
 }
 
 /// Comments and CDATA don't split a text, so what follows them moves up to what stands before.
@@ -162,7 +182,7 @@ void Parser::appendText(char16_t *begin, char16_t *end)
 
 void Parser::reportText()
 {
-    if (m_textBegin != m_textEnd && !m_open.isEmpty()) {
+    if (m_textBegin != m_textEnd && m_depth > 0) {
         m_isEmptyElement = false;
         report(&IContentHandler::Characters, QStringView(m_textBegin, m_textEnd));
     }
@@ -242,11 +262,17 @@ bool Parser::readStartTag()
         while (readAttribute(isSheet)) { }
     }
     const bool isWhole = *m_position == u'/';
-    if (m_position[isWhole] != u'>' || m_open.size() == maxDepth || (m_open.isEmpty() && m_hasRoot))
+    if (m_position[isWhole] != u'>') {
+        m_isBroken = m_end - m_position >= 2;
         return false;
+    }
     m_position += isWhole ? 2 : 1;
+    m_isBroken = m_depth == int(m_open.size()) || (m_depth == 0 && m_hasRoot);
+    if (m_isBroken)
+        return false;
 
-    m_open.append(name);
+    decodeAttributes();
+    m_open[m_depth++].setUnicode(name.data(), name.size());
     m_hasRoot = m_isEmptyElement = true;
     report(&IContentHandler::StartElement, name, m_attributes);
     if (isWhole)
@@ -278,8 +304,17 @@ bool Parser::readAttribute(bool isSheet)
     } else {
         end = m_position = skip(begin, isInName);
     }
-    m_attributes.m_items.append({name, {begin, decodeEntities(begin, end)}});
+    m_attributes.m_items.append({name, {begin, end}});
     return true;
+}
+
+/// Only in a complete tag: one that the block cuts off is read again.
+void Parser::decodeAttributes()
+{
+    for (AttributeItem &item : m_attributes.m_items) {
+        auto *const begin = const_cast<char16_t *>(item.Value.utf16());
+        item.Value = {begin, decodeEntities(begin, begin + item.Value.size())};
+    }
 }
 
 bool Parser::readEndTag()
@@ -293,11 +328,11 @@ bool Parser::readEndTag()
     ++m_position;
 
     // It also ends the elements inside that lack an end tag of their own.
-    qsizetype depth = m_open.size();
+    int depth = m_depth;
     while (depth > 0 && name != m_open[depth - 1]
         && name.compare(m_open[depth - 1], Qt::CaseInsensitive) != 0)
         --depth;
-    while (depth > 0 && m_open.size() >= depth)
+    while (depth > 0 && m_depth >= depth)
         endElement();
     return true;
 }
@@ -306,7 +341,7 @@ void Parser::endElement()
 {
     if (m_isEmptyElement)
         report(&IContentHandler::EmptyElement);
-    report(&IContentHandler::EndElement, m_open.last());
-    m_open.removeLast();
+    report(&IContentHandler::EndElement, m_open[m_depth - 1]);
+    --m_depth;
     m_isEmptyElement = false;
 }

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "common/IContentHandler.h"
+#include "common/TextBlocks.h"
 
-#include <QByteArray>
-#include <QString>
-
-#include <optional>
+#include <array>
 
 /// Reads the XML of project documents, fast, and forgiving where old documents break the rules:
 /// they hold unescaped texts and sheet names, and tags that end in other letter cases or not at
@@ -19,16 +17,18 @@ public:
     /// Reports the document to the handler, which stays the ContentHandler. False when the file
     /// can't be read or its root element isn't there from start to end.
     bool ParseFile(const QString &path, IContentHandler *handler = nullptr);
-    bool Parse(const QByteArray &document);
+    bool Parse(QIODevice &document);
 
 private:
+    bool readMore(TextBlocks &blocks);
     bool readNext();
-    void readText();
+    bool readText();
     bool readSpecial();
     bool readInstruction();
     bool skipDocumentType();
     bool readStartTag();
     bool readAttribute(bool isSheet);
+    void decodeAttributes();
     bool readEndTag();
 
     std::optional<QStringView> take(QStringView open, QStringView close);
@@ -39,13 +39,16 @@ private:
     template<typename... Parameters, typename... Arguments>
     void report(void (IContentHandler::*event)(Parameters...), const Arguments &...arguments);
 
-    // The document is decoded in place: no text grows by it.
+    // The block at hand. Entities are decoded in place, since no text grows by it.
     char16_t *m_position = nullptr;
     char16_t *m_end = nullptr;
     char16_t *m_textBegin = nullptr;
     char16_t *m_textEnd = nullptr;
     Attributes m_attributes;
-    QVarLengthArray<QStringView, 16> m_open;
+    std::array<QString, 256> m_open; ///< Names of open elements; documents go seven deep.
+    int m_depth = 0;
+    bool m_isLastBlock = false;
+    bool m_isBroken = false;
     bool m_isEmptyElement = false;
     bool m_hasRoot = false;
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QBuffer>
 #include <QTemporaryDir>
 
 namespace {
@@ -37,6 +38,12 @@ struct Case {
     QString events;
 };
 
+bool parse(Parser &parser, QByteArray document)
+{
+    QBuffer buffer(&document);
+    return buffer.open(QIODevice::ReadOnly) && parser.Parse(buffer);
+}
+
 void expectEvents(const QList<Case> &cases, bool isComplete)
 {
     for (const Case &c : cases) {
@@ -44,7 +51,7 @@ void expectEvents(const QList<Case> &cases, bool isComplete)
         Recorder recorder;
         parser.ContentHandler = &recorder;
         recorder.parser = &parser;
-        EXPECT_EQ(parser.Parse(c.document), isComplete) << c.document.constData();
+        EXPECT_EQ(parse(parser, c.document), isComplete) << c.document.constData();
         EXPECT_EQ(recorder.events, c.events) << c.document.constData();
     }
 }
@@ -117,26 +124,39 @@ TEST(ParserTest, ReadsTheCharacterSetsOfFiles)
     EXPECT_FALSE(Parser().ParseFile(folder.filePath("missing.xml"), &recorder));
 }
 
-TEST(ParserTest, TextsStayValidForTheWholeDocument)
+TEST(ParserTest, LargeDocumentsKeepTheTextsOfAnObjectUntilItEnds)
 {
+    /// Compares each object's texts only when the object has ended.
     class Gatherer : public IContentHandler {
     public:
         void StartElement(QStringView, const Attributes &attributes) override
         {
-            if (const AttributeItem *name = attributes.Item(u"name"))
-                texts.append(name->Value);
+            if (const AttributeItem *item = attributes.Item(u"name"))
+                texts.append(item->Value);
         }
         void Characters(QStringView text) override { texts.append(text); }
-        void EndDocument() override
+        void EndElement(QStringView name) override
         {
-            for (const QStringView text : texts)
-                joined += text.toString() + u'|';
+            if (name != u"element")
+                return;
+            const QString number = QString::number(objects++);
+            EXPECT_EQ(texts, QList<QStringView>({u"<é", number, QString(objects % 9'000, u'x')}));
+            texts.clear();
         }
         QList<QStringView> texts;
-        QString joined;
+        int objects = 0;
     } gatherer;
+
+    QByteArray document = "<?xml version='1.0' encoding='utf-8'?><root><layer>";
+    constexpr int count = 2'000;
+    for (int i = 0; i < count; ++i)
+        document += "<element name='&lt;é'><a>" + QByteArray::number(i) + "</a><!-- > --><b>"
+            + QByteArray((i + 1) % 9'000, 'x') + "</b></element>\n";
+    document += "</layer><big>" + QByteArray(1'000'000, 'y') + "</big></root>";
+
     Parser parser;
     parser.ContentHandler = &gatherer;
-    EXPECT_TRUE(parser.Parse("<a name='&lt;1'>x&amp;<!-- -->y<b name='2' Name='3'>&gt;z</b></a>"));
-    EXPECT_EQ(gatherer.joined, "<1|x&y|2|>z|");
+    EXPECT_TRUE(parse(parser, document));
+    EXPECT_EQ(gatherer.objects, count);
+    EXPECT_EQ(gatherer.texts.value(0).size(), 1'000'000);
 }
