@@ -36,6 +36,7 @@ struct Counter : IContentHandler {
 
 void xmlParser(benchmark::State &state)
 {
+    document();
     for (auto _ : state) {
         Counter counter;
         Parser parser;

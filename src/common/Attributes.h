@@ -3,6 +3,8 @@
 #include <QStringView>
 #include <QVarLengthArray>
 
+#include <algorithm>
+
 struct AttributeItem {
     QStringView Name;
     QStringView Value;

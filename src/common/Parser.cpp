@@ -91,14 +91,14 @@ bool Parser::Parse(QIODevice &document)
 {
     if (!ContentHandler)
         return false;
-    TextBlocks blocks(document);
+    m_blocks.emplace(document);
     m_position = m_end = m_textBegin = m_textEnd = nullptr;
     m_depth = 0;
     m_isLastBlock = m_isBroken = m_hasRoot = Cancel = false;
 
     report(&IContentHandler::StartDocument);
     while (!Cancel && !m_isBroken) {
-        if (m_end - m_position < lookAhead && readMore(blocks))
+        if (m_end - m_position < lookAhead && readMore())
             continue;
         if (m_position == m_end)
             break;
@@ -106,7 +106,7 @@ bool Parser::Parse(QIODevice &document)
         if (readNext())
             continue;
         m_position = start; // What stands here goes on in the next block.
-        m_isBroken = m_isBroken || !readMore(blocks);
+        m_isBroken = m_isBroken || !readMore();
     }
     if (m_isBroken || !m_hasRoot || m_depth > 0)
         return false;
@@ -114,7 +114,7 @@ bool Parser::Parse(QIODevice &document)
     return !Cancel;
 }
 
-bool Parser::readMore(TextBlocks &blocks)
+bool Parser::readMore()
 {
     if (m_isLastBlock)
         return false;
@@ -123,9 +123,7 @@ bool Parser::readMore(TextBlocks &blocks)
     const qsizetype textSize = hasText ? m_textEnd - m_textBegin : 0;
     const qsizetype position = m_position - rest;
 
-    if (m_depth < objectDepth)
-        blocks.release();
-    const auto block = blocks.next({rest, m_end});
+    const auto block = m_blocks->next({rest, m_end});
     m_isLastBlock = !block;
     if (!block)
         return false;
@@ -271,6 +269,8 @@ bool Parser::readStartTag()
     if (m_isBroken)
         return false;
 
+    if (m_depth < objectDepth)
+        m_blocks->release();
     decodeAttributes();
     m_open[m_depth++].setUnicode(name.data(), name.size());
     m_hasRoot = m_isEmptyElement = true;

@@ -20,7 +20,7 @@ public:
     bool Parse(QIODevice &document);
 
 private:
-    bool readMore(TextBlocks &blocks);
+    bool readMore();
     bool readNext();
     bool readText();
     bool readSpecial();
@@ -39,6 +39,7 @@ private:
     template<typename... Parameters, typename... Arguments>
     void report(void (IContentHandler::*event)(Parameters...), const Arguments &...arguments);
 
+    std::optional<TextBlocks> m_blocks;
     // The block at hand. Entities are decoded in place, since no text grows by it.
     char16_t *m_position = nullptr;
     char16_t *m_end = nullptr;
