@@ -105,8 +105,9 @@ bool Parser::Parse(QIODevice &document)
         char16_t *const start = m_position;
         if (readNext())
             continue;
-        m_position = start; // What stands here goes on in the next block.
-        m_isBroken = m_isBroken || !readMore();
+        m_position = start; // What stands here goes on in the next block, if there is one.
+        m_isBroken = m_isBroken || m_isLastBlock;
+        readMore();
     }
     if (m_isBroken || !m_hasRoot || m_depth > 0)
         return false;

@@ -7,7 +7,8 @@
 
 namespace {
 /// Writes down what it receives: "<a x=1>", "text", "()" for an empty element, "</a>".
-class Recorder : public IContentHandler {
+class Recorder : public IContentHandler
+{
 public:
     void StartDocument() override { events += "[ "; }
     void EndDocument() override { events += "]"; }
@@ -33,7 +34,8 @@ public:
     Parser *parser = nullptr;
 };
 
-struct Case {
+struct Case
+{
     QByteArray document;
     QString events;
 };
@@ -77,6 +79,7 @@ TEST(ParserTest, ForgivesWhatOldDocumentsBreak)
     expectEvents(
         {
             {"<a><b>1 < 2</B><c>x</a>", "[ <a> <b> '1 < 2' </b> <c> 'x' </c> </a> ]"},
+            {"<a/>" + QByteArray("\r\n").repeated(50), "[ <a> () </a> ]"},
             {"<a></x><b>1</b></a>", "[ <a> <b> '1' </b> </a> ]"},
             {"<r><layer id=\"1\" nome=\"The \"big\" <hall> & more\"><e>1</e></layer>"
              "<layer nome=\"x\"y\" id=\"2\"></layer><layer nome=\"\" id=\"3\"/></r>",
@@ -127,7 +130,8 @@ TEST(ParserTest, ReadsTheCharacterSetsOfFiles)
 TEST(ParserTest, LargeDocumentsKeepTheTextsOfAnObjectUntilItEnds)
 {
     /// Compares each object's texts only when the object has ended.
-    class Gatherer : public IContentHandler {
+    class Gatherer : public IContentHandler
+    {
     public:
         void StartElement(QStringView, const Attributes &attributes) override
         {
