@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 /// What the command line and the mode say, known to the whole program.
 namespace Program {
 inline bool LogEnabled = false; ///< "/LOG"
@@ -8,6 +10,8 @@ inline bool SkinReload = false; ///< "/SKIN": consoles rebuild their skin when s
 inline bool ActivityLogEnabled = false; ///< "/ACTIVITYLOG"
 inline bool ShowTextIds = false; ///< "/TEXTID": texts show their numbers.
 inline int GatewayLogLevel = 1; ///< "/LEVELLOG="
+
+inline QString ProjectFilePath; ///< The file of the open project.
 
 inline bool IsRunMode = false;
 /// True in design mode, false while a run is paused.

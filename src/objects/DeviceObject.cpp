@@ -1,6 +1,10 @@
 #include "objects/DeviceObject.h"
 
+#include "common/AppConfig.h"
+#include "common/Language.h"
 #include "objects/ObjectKind.h"
+#include "skin/SkinReader.h"
+#include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -38,7 +42,7 @@ void DeviceObject::listenTo(const QString &address)
 
 void DeviceObject::setServerIp(const QString &address)
 {
-    listenTo(isAddress(address) ? address : defaultAddress);
+    listenTo(APPConfig.NetAddressingName || isAddress(address) ? address : defaultAddress);
     emit edited();
 }
 
@@ -66,6 +70,12 @@ void DeviceObject::setPortIp(const QString &port)
 QString DeviceObject::skinKey() const
 {
     return QLatin1StringView(kind().skinKey);
+}
+
+void DeviceObject::LoadSkin()
+{
+    ApplySkinXml("//synoptic/"_L1 % skinKey(), this);
+    emit changed();
 }
 
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
@@ -124,4 +134,47 @@ void DeviceObject::setAlarmed(bool alarmed)
         return;
     m_alarmed = alarmed;
     emit changed();
+}
+
+void DeviceObject::raiseAlarm(bool starts, int code, const QString &parameter, int text)
+{
+    emit RaiseAllarm({Clock::now(), starts, code, parameter, GetLangString(text)});
+}
+
+void DeviceObject::changeAlarm(int code, const QString &parameter, int text)
+{
+    if (!isMaster() || !isConnected())
+        return;
+    const int last = std::exchange(ALLARM_IN_ACTION, code);
+    setAlarmed(code != 0);
+    if (last != 0 && last != code)
+        raiseAlarm(false, last + 10, parameter, text);
+    if (code != 0)
+        raiseAlarm(true, code, parameter, text);
+}
+
+void DeviceObject::GetAID()
+{
+    int untagged = -1;
+    if (!diagnosticTarget().isEmpty())
+        request(u'*' % diagnosticTarget() % "*13##"_L1, {}, untagged, 0);
+}
+
+void DeviceObject::GetDiagnostic()
+{
+    int untagged = -1;
+    if (diagnosticTarget().isEmpty() || qbl()->TipoMedia != 2)
+        return;
+    request(u'*' % diagnosticTarget() % "*7##"_L1, {}, untagged, 0);
+    diagnostics.DateDiagnostic = Clock::now();
+}
+
+void DeviceObject::keepDiagnostic(const VelkFrame &frame)
+{
+    if (frame.dimension() == u"13") {
+        diagnostics.AID = frame.value(0).toString();
+    } else if (frame.dimension() == u"7") {
+        diagnostics.Diagnostic = frame.value(0).toString();
+        diagnostics.DateDiagnostic = Clock::now();
+    }
 }

@@ -33,6 +33,11 @@ class DeviceObject : public SheetObject, private FrameListener
     Q_PROPERTY(QString Version READ Version)
     Q_PROPERTY(int IsMasterAllarm MEMBER IsMasterAllarm)
     Q_PROPERTY(bool IsAllarmed READ IsAllarmed)
+    Q_PROPERTY(int ALLARM_IN_ACTION MEMBER ALLARM_IN_ACTION)
+    Q_PROPERTY(QString ID_EVENTO MEMBER ID_EVENTO)
+    Q_PROPERTY(QString AID MEMBER(diagnostics.AID))
+    Q_PROPERTY(QString Diagnostic MEMBER(diagnostics.Diagnostic))
+    Q_PROPERTY(QDateTime DateDiagnostic MEMBER(diagnostics.DateDiagnostic))
 
 public:
     explicit DeviceObject(QObject *parent = nullptr);
@@ -51,6 +56,8 @@ public:
     int IsMasterAllarm = 0;
     bool isMaster() const { return IsMasterAllarm == -1; }
     bool IsAllarmed() const { return m_alarmed; }
+    int ALLARM_IN_ACTION = 0; ///< Code of the alarm that the object's state has raised.
+    QString ID_EVENTO; ///< The record of that alarm among the events; kept by who records it.
 
     QString ServerIp() const { return m_serverIp; }
     /// Anything but an address of four numbers becomes "127.0.0.1", unless the program allows
@@ -64,6 +71,15 @@ public:
 
     /// Forgets the shown state, so that the next answer paints it anew.
     Q_INVOKABLE void CleanUPData() { forgetState(Loss::Refresh); }
+
+    /// Shows the state as unknown and, with `send`, asks the gateway for it, see request().
+    virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
+
+    // What the device tells of itself arrives later in AID and Diagnostic.
+    Q_INVOKABLE void GetAID();
+    Q_INVOKABLE void GetDiagnostic();
+
+    void LoadSkin() override;
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
@@ -101,10 +117,27 @@ protected:
     void request(const QString &frame, const QString &key, int &step, int object);
 
     void setAlarmed(bool alarmed);
+    void raiseAlarm(bool starts, int code, const QString &parameter, int text);
+    /// The object took a state whose alarm has this code, or 0 when it has none: ends the alarm of
+    /// the state before, with the code + 10, and starts the new one. Only a master raises alarms,
+    /// and only while the connection is open.
+    void changeAlarm(int code, const QString &parameter, int text);
 
-    /// Writes the object's line into the activity log; the fields follow gateway and system
-    /// address.
-    void logActivity(const QString &record, const QStringList &fields) const;
+    /// Writes the object's line into the activity log. The address has four texts.
+    void logActivity(const QString &record, const QStringList &address, const QString &value,
+        const QString &unit, const QString &state) const;
+
+    struct Diagnostics
+    {
+        QString AID;
+        QString Diagnostic;
+        QDateTime DateDiagnostic; ///< Of the last question or answer.
+    };
+    Diagnostics diagnostics;
+    /// Who and where of the diagnostic requests: "#1001*15". Empty for kinds without them.
+    virtual QString diagnosticTarget() const { return {}; }
+    /// Keeps the answer to a diagnostic request.
+    void keepDiagnostic(const VelkFrame &frame);
 
     // For the kinds that have the property PortIp.
     QString PortIp() const { return m_portIp; }

@@ -8,7 +8,11 @@ template<typename Object, typename View> constexpr ObjectKind::Maker maker()
 {
     return {
         &Object::staticMetaObject,
-        [](QObject *parent) -> SheetObject * { return new Object(parent); },
+        [](QObject *parent) -> SheetObject * {
+            auto *object = new Object(parent);
+            object->LoadSkin();
+            return object;
+        },
         [](SheetObject *object, QWidget *parent) -> ObjectView * {
             return new View(static_cast<Object *>(object), parent);
         },

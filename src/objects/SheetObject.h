@@ -59,6 +59,9 @@ public:
     virtual void release(const QPointF &) { }
     virtual void click() { }
 
+    /// Takes its look from the active skin: when it is made and after each change of skin.
+    virtual void LoadSkin() { }
+
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
 

@@ -1,0 +1,26 @@
+#include "common/ActivityLog.h"
+
+#include "common/Folders.h"
+#include "common/Formats.h"
+#include "common/Program.h"
+#include "toolkit/Clock.h"
+
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+
+void WriteActivityLog(const QStringList &texts)
+{
+    if (!Program::ActivityLogEnabled)
+        return;
+    const QDateTime now = Clock::now();
+    QString line = LogTime(now) + u'\t';
+    for (QString text : texts) {
+        for (const QChar separator : u"\t\r\n"_s)
+            text.replace(separator, u' ');
+        line += text + u'\t';
+    }
+    QFile file(DataFolder() + "/LOGS/Activity_"_L1 + now.toString(u"ddMMyyyy"_s) + ".LOG"_L1);
+    if (file.open(QFile::Append))
+        file.write(line.toUtf8() + '\n');
+}

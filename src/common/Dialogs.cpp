@@ -1,0 +1,129 @@
+#include "common/Dialogs.h"
+
+#include "common/AppConfig.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFileDialog>
+#include <QMainWindow>
+#include <QMessageBox>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QWidget *dialogOwner()
+{
+    if (QWidget *active = QApplication::activeWindow())
+        return active;
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto main = std::find_if(windows.begin(), windows.end(), [](const QWidget *window) {
+        return window->isVisible() && qobject_cast<const QMainWindow *>(window);
+    });
+    return main == windows.end() ? nullptr : *main;
+}
+
+QMessageBox::StandardButtons buttonsOf(int style)
+{
+    switch (style & 0xF) {
+    case MsgOkCancel:
+        return QMessageBox::Ok | QMessageBox::Cancel;
+    case MsgYesNoCancel:
+        return QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel;
+    case MsgYesNo:
+        return QMessageBox::Yes | QMessageBox::No;
+    default:
+        return QMessageBox::Ok;
+    }
+}
+
+QMessageBox::Icon iconOf(int style)
+{
+    switch (style & 0x70) {
+    case MsgError:
+        return QMessageBox::Critical;
+    case MsgQuestion:
+        return QMessageBox::Question;
+    case MsgExclamation:
+        return QMessageBox::Warning;
+    case MsgInformation:
+        return QMessageBox::Information;
+    default:
+        return QMessageBox::NoIcon;
+    }
+}
+
+int answerOf(int button)
+{
+    switch (button) {
+    case QMessageBox::Yes:
+        return AnswerYes;
+    case QMessageBox::No:
+        return AnswerNo;
+    case QMessageBox::Cancel:
+        return AnswerCancel;
+    default:
+        return AnswerOk;
+    }
+}
+
+/// "Pictures|*.png;*.jpg" becomes "Pictures (*.png *.jpg)".
+QStringList nameFilters(const QString &filter)
+{
+    const QStringList parts = filter.split(u'|');
+    QStringList filters;
+    for (qsizetype i = 0; i + 1 < parts.size(); i += 2) {
+        // The dialog takes its patterns from the last brackets, so the description keeps none.
+        const QString description = parts.at(i).section(u'(', 0, 0).trimmed();
+        QString patterns = parts.at(i + 1);
+        patterns.replace(u';', u' ').replace("*.*"_L1, "*"_L1);
+        filters.append(description + " ("_L1 + patterns + u')');
+    }
+    return filters;
+}
+
+}
+
+int MsgBoxX(const QString &prompt, int buttons, const QString &title)
+{
+    const QString shownTitle = title.isEmpty() ? APPConfig.AppName : title;
+    if (DialogAnswers::message)
+        return DialogAnswers::message(prompt, buttons, shownTitle);
+    QString text = prompt;
+    text.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
+    QMessageBox box(iconOf(buttons), shownTitle, text, buttonsOf(buttons), dialogOwner());
+    box.setTextFormat(Qt::PlainText);
+    // Closing the box answers with the mildest button.
+    for (const auto button : {QMessageBox::Ok, QMessageBox::No, QMessageBox::Cancel}) {
+        if (box.button(button))
+            box.setEscapeButton(button);
+    }
+    return answerOf(box.exec());
+}
+
+bool FileDialog::show(bool save)
+{
+    if (DialogAnswers::file) {
+        fileName = DialogAnswers::file(*this, save);
+        return !fileName.isEmpty();
+    }
+    // Patterns of the desktop's own dialogs may heed the letter case.
+    QFileDialog dialog(dialogOwner(), title, folder.isEmpty() ? QDir::homePath() : folder);
+    dialog.setOption(QFileDialog::DontUseNativeDialog);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
+    dialog.setAcceptMode(save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
+    dialog.setFileMode(
+        !save && flags & FileMustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    dialog.setNameFilters(nameFilters(filter));
+    dialog.selectFile(fileName);
+    fileName = dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+    return !fileName.isEmpty();
+}
+
+QString BrowseForFolder(QWidget *owner, const QString &title, const QString &root)
+{
+    if (DialogAnswers::folder)
+        return DialogAnswers::folder(title, root);
+    return QFileDialog::getExistingDirectory(
+        owner, title, root.isEmpty() ? QDir::homePath() : root);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+class QWidget;
+
+// Questions to the user. Tests answer them through the functions in DialogAnswers.
+
+/// Buttons and icon of a message box, added together.
+enum MsgBoxStyle {
+    MsgOk = 0,
+    MsgOkCancel = 1,
+    MsgYesNoCancel = 3,
+    MsgYesNo = 4,
+    MsgError = 16,
+    MsgQuestion = 32,
+    MsgExclamation = 48,
+    MsgInformation = 64,
+};
+
+enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 };
+
+/// Shows a text, which is never taken for markup, and waits for the answer. Without a title the box
+/// has the program's name.
+int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {});
+
+/// The dialog that asks for a file to open or to save.
+class FileDialog
+{
+public:
+    enum Flag { OverwritePrompt = 2, PathMustExist = 2048, FileMustExist = 4096 };
+
+    QString title;
+    QString folder;   ///< Where it starts.
+    QString filter;   ///< Descriptions and patterns in turn: "Pictures|*.png;*.jpg|All files|*.*"
+    QString fileName; ///< Suggested before, chosen after; empty when cancelled.
+    int flags = 0;
+
+    /// False when cancelled.
+    bool ShowOpen() { return show(false); }
+    bool ShowSave() { return show(true); }
+
+private:
+    bool show(bool save);
+};
+
+/// The folder that the user chooses, empty when cancelled. Starts at the root, else at home.
+QString BrowseForFolder(QWidget *owner, const QString &title, const QString &root = {});
+
+namespace DialogAnswers {
+inline std::function<int(const QString &prompt, int buttons, const QString &title)> message;
+/// Gives the path, or an empty text to cancel.
+inline std::function<QString(const FileDialog &dialog, bool save)> file;
+inline std::function<QString(const QString &title, const QString &root)> folder;
+}

@@ -1,0 +1,123 @@
+#include "common/Folders.h"
+
+#include "common/AppConfig.h"
+#include "common/Program.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QDirIterator>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString dataFolder;
+QString docsFolder;
+
+QString below(QStandardPaths::StandardLocation location, const QString &folder, const QString &name)
+{
+    return QDir::cleanPath(
+        QStandardPaths::writableLocation(location) + u'/' + folder + u'/' + name);
+}
+
+bool createFolders(const QString &parent, std::initializer_list<QLatin1StringView> folders)
+{
+    return std::all_of(folders.begin(), folders.end(),
+        [&parent](QLatin1StringView folder) { return QDir(parent).mkpath(folder); });
+}
+
+/// Replaces the file at once, so that a full disk leaves the one that was there.
+bool copyFile(const QString &from, const QString &to)
+{
+    QFile source(from);
+    QSaveFile target(to);
+    return source.open(QFile::ReadOnly) && target.open(QFile::WriteOnly)
+        && target.write(source.readAll()) == source.size() && target.commit();
+}
+
+/// Installed files lie beside the program's folder, in the subfolders that they have here.
+bool bringInstalledFiles()
+{
+    const QDir installed(QCoreApplication::applicationDirPath() + "/../share/quorvane"_L1);
+    bool done = true;
+    QDirIterator files(installed.path(), QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QFileInfo file(files.next());
+        const QFileInfo own(dataFolder + u'/' + installed.relativeFilePath(file.filePath()));
+        if (own.exists() && own.lastModified() >= file.lastModified())
+            continue;
+        done = QDir().mkpath(own.path()) && copyFile(file.filePath(), own.filePath()) && done;
+    }
+    return done;
+}
+
+}
+
+bool SetUserDataFolder(const QString &name)
+{
+    dataFolder = below(QStandardPaths::GenericDataLocation, APPConfig.WORKING_FOLDER, name);
+    docsFolder = below(QStandardPaths::DocumentsLocation, APPConfig.DOCS_FOLDER, name);
+    // Unpacked projects hold the passwords of gateways.
+    return createFolders(dataFolder, {"."_L1})
+        && QFile::setPermissions(dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner)
+        && createFolders(dataFolder,
+            {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "movie"_L1,
+                "Logging/dat"_L1, "Logging/system"_L1, "LOGS"_L1})
+        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1}) && bringInstalledFiles();
+}
+
+QString DataFolder()
+{
+    return dataFolder;
+}
+
+QString DocsFolder()
+{
+    return docsFolder;
+}
+
+QString ProjectCacheFolder()
+{
+    return dataFolder + "/cacheprj"_L1;
+}
+
+QString CurrentSkinFolder()
+{
+    return dataFolder + "/skin/skinw"_L1;
+}
+
+QString ProgramIniFile()
+{
+    return dataFolder + "/Dravolinex31.INI"_L1;
+}
+
+QString ProjectIniFile()
+{
+    return ProjectCacheFolder() + u'/' + QFileInfo(Program::ProjectFilePath).completeBaseName()
+        + ".ini"_L1;
+}
+
+QString FindFile(const QString &folder, const QString &name)
+{
+    if (name.isEmpty() || name.contains(u'/') || name.contains(u'\\'))
+        return {};
+    const QDir files(folder);
+    if (QFileInfo(files.filePath(name)).isFile())
+        return files.filePath(name);
+    for (const QString &file : files.entryList(QDir::Files | QDir::Hidden)) {
+        if (file.compare(name, Qt::CaseInsensitive) == 0)
+            return files.filePath(file);
+    }
+    return {};
+}
+
+QString CompactPath(const QString &path, int maximum)
+{
+    if (path.size() <= maximum)
+        return path;
+    const QString end = "..."_L1 + path.sliced(std::max<qsizetype>(path.lastIndexOf(u'/'), 0));
+    const qsizetype start = std::max<qsizetype>(maximum - end.size(), 0);
+    return start + end.size() < path.size() ? path.first(start) + end : path;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QString>
+
+class QPixmap;
+
+// Where the program's files lie, and finding them. No folder ends with a separator.
+
+/// Chooses the user's folders by the name of this version, "Quorvane_0301". Creates them with all
+/// their subfolders, and brings the installed files that are missing there or older.
+bool SetUserDataFolder(const QString &name);
+
+QString DataFolder();         ///< The program's own files; only this user may read them.
+QString DocsFolder();         ///< Below the user's documents.
+QString ProjectCacheFolder(); ///< Window positions of each project.
+QString CurrentSkinFolder();  ///< The active skin, unpacked.
+
+QString ProgramIniFile();
+QString ProjectIniFile(); ///< Of the open project.
+
+/// The file of a folder by a name that comes from a project, a skin or an archive: the exact
+/// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
+QString FindFile(const QString &folder, const QString &name);
+
+/// A path of at most so many characters: its middle becomes "...", its file name stays.
+QString CompactPath(const QString &path, int maximum);
+
+/// The icon of a program, or the picture that the file is; a null picture when there is none.
+QPixmap ExtractFileIcon(const QString &path, int width, int height);

@@ -1,0 +1,50 @@
+#include "objects/BusAddress.h"
+
+#include "common/Addresses.h"
+#include "objects/BusCall.h"
+
+using namespace Qt::StringLiterals;
+
+QString BusAddress::point() const
+{
+    return BuildAddrAPL(A, PL);
+}
+
+QString BusAddress::suffix() const
+{
+    if (level == LocalBus || interface == 0)
+        return {};
+    return u"#%1#%2"_s.arg(level).arg(interface, 2, 10, '0'_L1);
+}
+
+bool BusAddress::isOnLevel(const BusCall &call, int plainGroups) const
+{
+    if (call.level == 4)
+        return level == 4 && interface == call.interface;
+    if (call.level != 0 || level != 4)
+        return true;
+    return (call.whom == BusCall::Everyone && plainGroups >= 0)
+        || (call.whom == BusCall::Group && call.where.mid(1).toInt() <= plainGroups);
+}
+
+bool BusAddress::hears(const BusCall &call, const Hearing &hearing) const
+{
+    if (!isOnLevel(call, hearing.plainGroups))
+        return false;
+    switch (call.whom) {
+    case BusCall::Everyone:
+        return M == 0;
+    case BusCall::Room:
+        if (M != 0)
+            return false;
+        if (call.where == u"00")
+            return A == 0 && hearing.pointsWithoutRoom;
+        return call.where.toInt() == (A == 10 ? 100 : A);
+    case BusCall::Group:
+        return Gruppi.contains(u'|' % call.where.mid(1) % u'|');
+    case BusCall::Point:
+        // Gateways write room 10 with and without a zero in front.
+        return A == 10 ? call.where.toInt() == point().toInt() : call.where == point();
+    }
+    return false;
+}

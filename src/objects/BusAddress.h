@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QString>
+
+struct BusCall;
+
+/// Where a device sits on the bus and what it belongs to there. Its members are properties of the
+/// object: Q_PROPERTY(int Configuratore_A MEMBER (address.A) NOTIFY edited).
+struct BusAddress
+{
+    static constexpr int LocalBus = 3; ///< The level of devices that need no suffix.
+
+    /// How kinds differ in what they hear.
+    struct Hearing
+    {
+        bool pointsWithoutRoom = true; ///< "00" calls them together.
+        /// On level 4, calls that name no level are for others, but for those to everyone and to
+        /// the groups up to this one; -1: all are.
+        int plainGroups = 9;
+    };
+
+    int A = 0; ///< The room, 1 to 10.
+    int PL = 0;
+    int M = 0;           ///< Not 0: deaf to calls to everyone and to the room.
+    QString Gruppi = {}; ///< Groups 2 and 5 are "|2|5|".
+    int level = LocalBus;
+    int interface = 0;
+
+    bool isSet() const { return A != 0 || PL != 0; }
+
+    /// "15"; "0112" with a point above 9, "1005" in room 10.
+    QString point() const;
+    /// "#4#02" behind an interface, else nothing.
+    QString suffix() const;
+    QString where() const { return point() + suffix(); }
+
+    bool hears(const BusCall &call, const Hearing &hearing) const;
+    /// The part of hears() that looks at level and interface alone.
+    bool isOnLevel(const BusCall &call, int plainGroups) const;
+};

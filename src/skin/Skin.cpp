@@ -1,0 +1,43 @@
+#include "skin/Skin.h"
+
+#include <QDir>
+
+using namespace Qt::StringLiterals;
+
+Skin &Skin::active()
+{
+    static Skin skin;
+    return skin;
+}
+
+void Skin::forget()
+{
+    m_description.reset();
+    m_files.clear();
+    m_pictures.clear();
+}
+
+void Skin::read(const QString &folder, const QString &defaultFolder)
+{
+    forget();
+    for (const QString &each : {defaultFolder, folder}) {
+        for (const QFileInfo &file : QDir(each).entryInfoList(QDir::Files))
+            m_files.insert(file.fileName().toLower(), file.filePath());
+    }
+    m_description = std::make_unique<SkinDescription>(m_files.value(u"skin.xml"_s));
+}
+
+const QList<SkinValue> &Skin::values(const QString &key, const QString &program)
+{
+    static const QList<SkinValue> none;
+    return m_description ? m_description->values(key, program) : none;
+}
+
+QPixmap Skin::picture(const QString &fileName)
+{
+    const QString name = fileName.toLower();
+    const auto known = m_pictures.constFind(name);
+    if (known != m_pictures.cend())
+        return *known;
+    return *m_pictures.insert(name, QPixmap(m_files.value(name)));
+}

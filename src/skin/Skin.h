@@ -1,0 +1,26 @@
+#pragma once
+
+#include "skin/SkinDescription.h"
+
+#include <QPixmap>
+
+/// The skin in use: its description and its pictures, each read once and shared by all that show
+/// them. What it lacks comes from the default skin.
+class Skin
+{
+public:
+    static Skin &active();
+
+    /// The folders of the unpacked skins. Forgets what was read, so call it after each activation.
+    void read(const QString &folder, const QString &defaultFolder);
+    void forget();
+
+    const QList<SkinValue> &values(const QString &key, const QString &program);
+    QPixmap picture(const QString &fileName);
+
+private:
+    std::unique_ptr<SkinDescription> m_description;
+    /// Paths by name in small letters. Nothing else can be opened.
+    QHash<QString, QString> m_files;
+    QHash<QString, QPixmap> m_pictures;
+};

@@ -1,0 +1,108 @@
+#include "skin/SkinDescription.h"
+
+#include "skin/SkinElements.h"
+#include "toolkit/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int NewestFormat = 5;
+
+/// The first element in document order that lies at the end of the path of names.
+const XmlElement *follow(const XmlElement &element, const QStringList &path)
+{
+    if (path.isEmpty())
+        return &element;
+    for (const XmlElement &child : element.children) {
+        if (child.name != path.first())
+            continue;
+        if (const XmlElement *found = follow(child, path.sliced(1)))
+            return found;
+    }
+    return nullptr;
+}
+
+/// The same, with the path beginning anywhere in the document.
+const XmlElement *search(const XmlElement &element, const QStringList &path)
+{
+    if (element.name == path.first()) {
+        if (const XmlElement *found = follow(element, path.sliced(1)))
+            return found;
+    }
+    for (const XmlElement &child : element.children) {
+        if (const XmlElement *found = search(child, path))
+            return found;
+    }
+    return nullptr;
+}
+
+bool isKnownFormat(const QString &version)
+{
+    const QStringList numbers = version.split(u'.');
+    const double major = LeadingNumber(numbers.first());
+    return major < NewestFormat || (major == NewestFormat && LeadingNumber(numbers.value(1)) >= 0);
+}
+
+}
+
+SkinDescription::SkinDescription(const QString &path) : m_document(XmlElement::load(path))
+{
+    if (m_document && m_document->name != "QUORVANE_SKIN"_L1)
+        m_document.reset();
+}
+
+const QList<SkinValue> &SkinDescription::values(const QString &key, const QString &program)
+{
+    const auto known = m_values.constFind(key);
+    if (known != m_values.cend())
+        return *known;
+    const XmlElement *found = node(key, program);
+    return *m_values.insert(key, found ? skinValues(*found) : QList<SkinValue>());
+}
+
+const XmlElement *SkinDescription::node(const QString &key, const QString &program) const
+{
+    const QStringList path = key.split(u'/', Qt::SkipEmptyParts);
+    if (!m_document || path.isEmpty())
+        return nullptr;
+    const XmlElement *found = search(*m_document, path);
+    if (!found || key.compare("//synoptic/banner"_L1, Qt::CaseInsensitive) != 0)
+        return found;
+    for (const XmlElement &banner : search(*m_document, {u"synoptic"_s})->children) {
+        const auto target = banner.attribute(u"TARGET");
+        if (banner.is(u"BANNER") && target && target->compare(program, Qt::CaseInsensitive) == 0)
+            return &banner;
+    }
+    return nullptr;
+}
+
+QString SkinDescription::name() const
+{
+    QString name;
+    for (const XmlElement &element :
+        m_document ? m_document->children : std::vector<XmlElement>()) {
+        if (element.is(u"NAME"))
+            name = element.text;
+    }
+    return name;
+}
+
+bool SkinDescription::fits() const
+{
+    bool fits = false;
+    for (const XmlElement &element :
+        m_document ? m_document->children : std::vector<XmlElement>()) {
+        if (element.is(u"VERSION"))
+            fits = isKnownFormat(element.text);
+    }
+    return fits;
+}
+
+bool CheckSkinVersion(const QString &path, QString &skinName)
+{
+    const SkinDescription description(path);
+    if (const QString name = description.name(); !name.isEmpty())
+        skinName = name;
+    return description.fits();
+}

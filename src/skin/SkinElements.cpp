@@ -1,0 +1,129 @@
+#include "skin/SkinElements.h"
+
+#include "toolkit/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// Where values stand inside an element: the names on the way to them. "*" is any name, or any end
+/// of one; the empty path is the element itself.
+struct ValuePlace
+{
+    QLatin1StringView path;
+    std::optional<SkinType> only = {}; ///< Values of another type are skipped.
+};
+
+/// What a node may hold. Elements and values that no row names are skipped.
+struct ElementKind
+{
+    QList<QLatin1StringView> names;
+    QList<ValuePlace> places;
+};
+
+const QList<ElementKind> &elementKinds()
+{
+    static const QList<ElementKind> kinds = {
+        {{"TRANSPARENT_COLOR"_L1}, {{""_L1, SkinType::Code}}},
+        {{"SX_PART"_L1, "MID_PART"_L1, "DX_PART"_L1, "TAB"_L1},
+            {{"BACKGROUND/*"_L1}, {"OBJECT_LIST/OBJECT_*/PROPERTY_OBJECT_*/*"_L1},
+                {"OBJECT_LIST/OBJECT_*/PROPERTY_OBJECT_*/*/*"_L1},
+                {"OBJECT_LIST/OBJECT_*/PROPERTY_OBJECT_*/*/STDFONT/*"_L1}}},
+        {{"STATUS_IMG"_L1}, {{"*"_L1, SkinType::Text}}},
+        {{"ALARM_ICON"_L1}, {{"*"_L1}}},
+        {{"STOP_COMMAND"_L1}, {{"*"_L1}, {"SENSIBLE_AREA/*"_L1}}},
+        {{"TEMPERATURE"_L1, "SPEEDAFANCOIL"_L1, "SPEED1FANCOIL"_L1, "SPEED2FANCOIL"_L1,
+             "SPEED3FANCOIL"_L1, "LUX"_L1, "DESCRIPTION"_L1, "DEFAULT"_L1},
+            {{"*"_L1}, {"STDFONT/*"_L1}}},
+        {{"MAIN"_L1}, {{"*/*"_L1}}},
+        {{"VOLUME_UP_COMMAND"_L1, "VOLUME_DOWN_COMMAND"_L1, "UP_BUTTON"_L1, "DOWN_BUTTON"_L1,
+             "SLIDER"_L1},
+            {{"MY_COMMAND_BUTTON/*"_L1}, {"MY_COMMAND_BUTTON/STDFONT/*"_L1}, {"GSLIDER/*"_L1},
+                {"GSLIDER/STDFONT/*"_L1}}},
+        {{"SHEET"_L1}, {{"BACKCOLOR"_L1, SkinType::Code}}},
+    };
+    return kinds;
+}
+
+bool matches(QLatin1StringView pattern, const QString &name)
+{
+    return pattern.endsWith(u'*') ? name.startsWith(pattern.chopped(1), Qt::CaseInsensitive)
+                                  : name.compare(pattern, Qt::CaseInsensitive) == 0;
+}
+
+class Walk
+{
+public:
+    explicit Walk(const XmlElement &node) : m_around{node.name} { }
+
+    void readKind(const XmlElement &element)
+    {
+        for (const ElementKind &kind : elementKinds()) {
+            const bool found = std::any_of(kind.names.begin(), kind.names.end(),
+                [&](QLatin1StringView name) { return element.is(QString(name)); });
+            if (!found)
+                continue;
+            if (kind.places.first().path.isEmpty())
+                take(element, kind.places.first());
+            else
+                readInside(element, kind.places);
+            return;
+        }
+    }
+
+    QList<SkinValue> values;
+
+private:
+    void readInside(const XmlElement &element, const QList<ValuePlace> &places)
+    {
+        m_around.prepend(element.name);
+        for (const XmlElement &child : element.children) {
+            noteItem(element, child);
+            QList<ValuePlace> deeper;
+            for (const ValuePlace &place : places) {
+                const qsizetype slash = place.path.indexOf(u'/');
+                if (!matches(slash < 0 ? place.path : place.path.first(slash), child.name))
+                    continue;
+                if (slash < 0)
+                    take(child, place);
+                else
+                    deeper.append({place.path.sliced(slash + 1), place.only});
+            }
+            if (!deeper.isEmpty())
+                readInside(child, deeper);
+        }
+        m_around.removeFirst();
+    }
+
+    /// The number of a banner's item stands before its properties and counts for that item alone.
+    void noteItem(const XmlElement &element, const XmlElement &child)
+    {
+        if (element.is(u"OBJECT_LIST"))
+            m_objectId = 0;
+        else if (child.is(u"ID_OBJECT"))
+            m_objectId = RoundEven(LeadingNumber(child.text)).value_or(0);
+    }
+
+    void take(const XmlElement &element, const ValuePlace &place)
+    {
+        const auto written = element.attribute(u"TYPE");
+        const int type = written ? RoundEven(LeadingNumber(*written)).value_or(0) : 0;
+        if (!written || (place.only && type != int(*place.only)))
+            return;
+        values.append({element.name, type, element.text, m_around.value(0), m_around.value(1),
+            m_around.value(2), m_objectId, element.attribute(u"IMAGE").value_or(QString())});
+    }
+
+    QStringList m_around; ///< Innermost first.
+    int m_objectId = 0;
+};
+
+}
+
+QList<SkinValue> skinValues(const XmlElement &node)
+{
+    Walk walk(node);
+    for (const XmlElement &element : node.children)
+        walk.readKind(element);
+    return walk.values;
+}

@@ -1,0 +1,87 @@
+#include "skin/SkinReader.h"
+
+#include "skin/Skin.h"
+#include "toolkit/Members.h"
+#include "toolkit/Numbers.h"
+#include "toolkit/Units.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// Hands the defaults of a node to the members of an object.
+class MemberTarget : public SkinTarget
+{
+public:
+    explicit MemberTarget(QObject *object) : m_object(object) { }
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &) override
+    {
+        const auto isFrom = [](const QString &element, QLatin1StringView wanted) {
+            return element.compare(wanted, Qt::CaseInsensitive) == 0;
+        };
+        if (isFrom(parent, "DEFAULT"_L1) || isFrom(parent, "SHEET"_L1))
+            return SetSkinProp(m_object, name, value, type);
+        return isFrom(parent, "STDFONT"_L1) && isFrom(grandparent, "DEFAULT"_L1)
+            && SetSkinProp(m_object, "Font."_L1 + name, value, type);
+    }
+
+private:
+    QObject *m_object;
+};
+
+} // namespace
+
+void ApplySkinXml(const QString &key, SkinTarget *target, const QString &program)
+{
+    // A copy, since a target may make others take their look.
+    const QList<SkinValue> values = Skin::active().values(key, program);
+    for (const SkinValue &value : values)
+        target->setSkinValue(value);
+}
+
+void ApplySkinDefaults(const QString &key, QObject *object)
+{
+    MemberTarget target(object);
+    ApplySkinXml(key, &target);
+}
+
+bool SetSkinProp(QObject *object, const QString &name, const QString &value, int type)
+{
+    const auto converted = skinValue(name, value, type);
+    if (converted)
+        LetProp(object, name, *converted);
+    return converted.has_value();
+}
+
+std::optional<QVariant> skinValue(const QString &name, const QString &value, int type)
+{
+    const auto isSize = [&](QLatin1StringView size) {
+        return name.compare(size, Qt::CaseInsensitive) == 0;
+    };
+    switch (SkinType(type)) {
+    case SkinType::Text:
+        return value;
+    case SkinType::Number:
+        return LeadingNumber(value)
+            * (isSize("Width"_L1) || isSize("Height"_L1) ? TwipsPerPixel : 1);
+    case SkinType::Flag:
+        return value.compare("TRUE"_L1, Qt::CaseInsensitive) == 0;
+    case SkinType::Code:
+        return LeadingNumber(value);
+    case SkinType::Picture:
+        return LoadSkinPicture(value);
+    case SkinType::HorizontalPixels:
+    case SkinType::VerticalPixels:
+        return LeadingNumber(value) * TwipsPerPixel;
+    case SkinType::Decimal:
+        return LeadingNumber(QString(value).replace(u',', u'.'));
+    }
+    return {};
+}
+
+QPixmap LoadSkinPicture(const QString &fileName)
+{
+    return Skin::active().picture(fileName);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QString>
+
+/// How the text of a skin value is read.
+enum class SkinType {
+    Text = 1,
+    Number = 2, ///< Named Width or Height: pixels.
+    Flag = 3,
+    Code = 4, ///< A colour, an index, a size in twips.
+    Picture = 5,
+    HorizontalPixels = 6,
+    VerticalPixels = 7,
+    Decimal = 8, ///< A comma stands for the point.
+};
+
+/// One value of the skin description, with the names of the elements around it.
+struct SkinValue
+{
+    QString name;
+    int type = 0; ///< As written: a skin can hold numbers that are no SkinType.
+    QString text;
+    QString parent;
+    QString grandparent;
+    QString greatGrandparent;
+    int objectId = 0; ///< The item of the banner that it belongs to.
+    QString image;    ///< The part of the banner that a position counts from.
+};

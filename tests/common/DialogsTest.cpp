@@ -1,0 +1,64 @@
+#include "common/Dialogs.h"
+
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QMessageBox>
+#include <QTimer>
+
+namespace {
+
+/// Handles the dialog that the next call shows, from inside its event loop.
+template<typename T> void whenShown(std::function<void(T *)> action)
+{
+    QTimer::singleShot(0, qApp, [action = std::move(action)] {
+        auto *dialog = qobject_cast<T *>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        action(dialog);
+    });
+}
+
+}
+
+TEST(DialogsTest, MessageBoxesAnswerByButton)
+{
+    struct Case
+    {
+        int buttons;
+        QMessageBox::StandardButton pressed; ///< NoButton: the box is closed.
+        int answer;
+    };
+    const Case cases[] = {{MsgOk | MsgError, QMessageBox::Ok, 1}, {MsgOk, QMessageBox::NoButton, 1},
+        {MsgOkCancel, QMessageBox::Cancel, 2}, {MsgOkCancel, QMessageBox::NoButton, 2},
+        {MsgYesNoCancel, QMessageBox::Yes, 6}, {MsgYesNoCancel, QMessageBox::NoButton, 2},
+        {MsgYesNo | MsgQuestion | 256, QMessageBox::No, 7}, {MsgYesNo, QMessageBox::NoButton, 7}};
+    for (const Case &c : cases) {
+        whenShown<QMessageBox>([&c](QMessageBox *box) {
+            EXPECT_EQ(box->textFormat(), Qt::PlainText);
+            EXPECT_EQ(box->text(), "<b>one</b>\ntwo\nthree");
+            c.pressed ? box->button(c.pressed)->click() : void(box->close());
+        });
+        EXPECT_EQ(MsgBoxX("<b>one</b>\r\ntwo\rthree", c.buttons, "Title"), c.answer) << c.buttons;
+    }
+}
+
+TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
+{
+    FileDialog question;
+    question.filter = "Projects (*.qvr)|*.qvr|Pictures|*.png;*.jpg|All files|*.*";
+    question.fileName = "house.qvr";
+    question.folder = "/tmp";
+    whenShown<QFileDialog>([](QFileDialog *dialog) {
+        EXPECT_EQ(dialog->nameFilters(),
+            QStringList({"Projects (*.qvr)", "Pictures (*.png *.jpg)", "All files (*)"}));
+        EXPECT_EQ(dialog->acceptMode(), QFileDialog::AcceptSave);
+        static_cast<QDialog *>(dialog)->done(QDialog::Accepted);
+    });
+    EXPECT_TRUE(question.ShowSave());
+    EXPECT_EQ(question.fileName, "/tmp/house.qvr");
+
+    whenShown<QFileDialog>([](QFileDialog *dialog) { dialog->reject(); });
+    EXPECT_FALSE(question.ShowOpen());
+    EXPECT_EQ(question.fileName, "");
+}

@@ -1,0 +1,195 @@
+#include "common/ActivityLog.h"
+#include "common/AppConfig.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Program.h"
+#include "common/WindowPos.h"
+#include "toolkit/Clock.h"
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+#include <QPixmap>
+#include <QScreen>
+#include <QTemporaryDir>
+#include <QWidget>
+
+namespace {
+
+void write(const QString &path, const QByteArray &bytes)
+{
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(bytes);
+}
+
+QByteArray read(const QString &path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray("(none)");
+}
+
+/// The user's folders in a home of their own.
+class FilesTest : public testing::Test
+{
+protected:
+    FilesTest()
+    {
+        qputenv("HOME", home.path().toUtf8());
+        APPConfig.WORKING_FOLDER = "Work";
+        APPConfig.DOCS_FOLDER = "Docs";
+        EXPECT_TRUE(SetUserDataFolder("Quorvane_0301"));
+    }
+    ~FilesTest() override
+    {
+        qputenv("HOME", before);
+        APPConfig = {};
+    }
+
+    const QByteArray before = qgetenv("HOME");
+    QTemporaryDir home;
+};
+
+}
+
+TEST_F(FilesTest, CreatesTheUsersFoldersForTheUserAlone)
+{
+    EXPECT_EQ(DocsFolder(), home.filePath("Documents/Docs/Quorvane_0301"));
+    EXPECT_TRUE(DataFolder().endsWith("/Work/Quorvane_0301"));
+    EXPECT_FALSE(QFile::permissions(DataFolder()) & (QFile::ReadGroup | QFile::ReadOther));
+    for (const QString folder : {"Logging/dat", "system/skin", "skin/skinw", "cacheprj", "LOGS"})
+        EXPECT_TRUE(QFileInfo(DataFolder() + '/' + folder).isDir()) << folder.toStdString();
+}
+
+TEST_F(FilesTest, BringsInstalledFilesThatAreMissingOrOlder)
+{
+    const QDir installed(QCoreApplication::applicationDirPath() + "/../share/quorvane/system");
+    ASSERT_TRUE(installed.mkpath("."));
+    const QString source = installed.filePath("FilesTest.txt");
+    const QString own = DataFolder() + "/system/FilesTest.txt";
+    const auto restart = [&](int secondsOlder) {
+        QFile file(own);
+        if (file.open(QFile::ReadWrite))
+            file.setFileTime(QFileInfo(source).lastModified().addSecs(-secondsOlder),
+                QFile::FileModificationTime);
+        file.close();
+        return SetUserDataFolder("Quorvane_0301");
+    };
+    write(source, "first");
+    EXPECT_TRUE(SetUserDataFolder("Quorvane_0301"));
+    EXPECT_EQ(read(own), "first");
+    write(own, "changed by the user");
+    EXPECT_TRUE(restart(-10));
+    EXPECT_EQ(read(own), "changed by the user");
+    EXPECT_TRUE(restart(10));
+    EXPECT_EQ(read(own), "first");
+    QFile::remove(source);
+}
+
+TEST_F(FilesTest, FindsBareNamesInAnyLetterCase)
+{
+    const QString folder = home.filePath("skin");
+    QDir().mkpath(folder + "/inner");
+    write(folder + "/On.PNG", "1");
+    write(folder + "/on.png", "2");
+    write(home.filePath("secret"), "3");
+    EXPECT_EQ(FindFile(folder, "on.png"), folder + "/on.png");
+    EXPECT_EQ(FindFile(folder, "On.PNG"), folder + "/On.PNG");
+    EXPECT_NE(FindFile(folder, "ON.png"), "");
+    for (const QString name : {"", ".", "..", "../secret", "..\\secret", "inner", "inner/", "none"})
+        EXPECT_EQ(FindFile(folder, name), "") << name.toStdString();
+}
+
+TEST_F(FilesTest, ShortensThePathAndKeepsTheFileName)
+{
+    EXPECT_EQ(CompactPath("/home/anna/house.qvr", 20), "/home/anna/house.qvr");
+    EXPECT_EQ(CompactPath("/home/anna/plans/house.qvr", 20), "/home/a.../house.qvr");
+    EXPECT_EQ(CompactPath("/home/anna/house.qvr", 5), ".../house.qvr");
+    EXPECT_EQ(CompactPath("a long name without folders", 9), "a long name without folders");
+}
+
+TEST_F(FilesTest, GivesThePictureOfAFile)
+{
+    QPixmap picture(40, 40);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save(home.filePath("a.png")));
+    EXPECT_EQ(ExtractFileIcon(home.filePath("a.png"), 16, 24).size(), QSize(16, 24));
+
+    // A program has the icon of the desktop entry that starts it.
+    write(home.filePath("program"), "#!/bin/sh\n");
+    QFile::setPermissions(home.filePath("program"), QFile::ReadOwner | QFile::ExeOwner);
+    const QString entries = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+    QDir().mkpath(entries);
+    EXPECT_TRUE(ExtractFileIcon(home.filePath("program"), 16, 16).isNull());
+    write(entries + "/program.desktop",
+        "[Desktop Entry]\nExec=\"" + home.filePath("program").toUtf8()
+            + "\" %f\nIcon=" + home.filePath("a.png").toUtf8() + "\n");
+    EXPECT_FALSE(ExtractFileIcon(home.filePath("program"), 16, 16).isNull());
+}
+
+TEST_F(FilesTest, ChangesOneKeyOfAnIniFileAndKeepsTheRest)
+{
+    const QString file = home.filePath("a.ini");
+    write(file,
+        "; note\r\n[GENERALE]\r\nPath = C:\\a,b \r\n;Path=no\r\n\r\n[Other]\r\npath=\"x \"\r\n");
+    EXPECT_EQ(ReadIni(file, "Generale", "PATH"), "C:\\a,b");
+    EXPECT_EQ(ReadIni(file, "other", "Path"), "x ");
+    EXPECT_EQ(ReadIni(file, "Other", "none", "default"), "default");
+
+    EXPECT_TRUE(WriteIni(file, "Generale", "path", "/é"));
+    EXPECT_TRUE(WriteIni(file, "Generale", "New", " \"quoted\""));
+    EXPECT_TRUE(WriteIni(file, "Third", "Key", ""));
+    EXPECT_EQ(read(file),
+        "; note\r\n[GENERALE]\r\npath=/é\r\n;Path=no\r\nNew=\" "
+        "\"quoted\"\"\r\n\r\n[Other]\r\npath=\"x \"\r\n"
+        "[Third]\r\nKey=\r\n");
+    EXPECT_EQ(ReadIni(file, "Generale", "New"), " \"quoted\"");
+    EXPECT_EQ(ReadIni(file, "Third", "Key", "default"), "");
+}
+
+TEST_F(FilesTest, AnIniFileIsNeverDamaged)
+{
+    const QString file = home.filePath("a.ini");
+    write(file, "[a]\nb=\xe8\x80\n");
+    EXPECT_EQ(ReadIni(file, "a", "b"), "è€");
+    EXPECT_FALSE(WriteIni(file, "a", "b", "1\n[c]\nd=2"));
+    EXPECT_EQ(read(file), "[a]\nb=\xe8\x80\n");
+    EXPECT_FALSE(WriteIni(home.path(), "a", "b", "1"));
+    EXPECT_FALSE(WriteIni(home.filePath("none/a.ini"), "a", "b", "1"));
+}
+
+TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
+{
+    Program::ProjectFilePath = "/plans/house.v2.qvr";
+    QWidget window;
+    window.resize(200, 100);
+    window.move(30, 40);
+    SaveWindowPos(&window, "frmCamera_2");
+    EXPECT_EQ(read(ProjectCacheFolder() + "/house.v2.ini"), "[frmCamera_2]\nTOP=600\nLEFT=450\n");
+    window.move(0, 0);
+    ReadWindowPos(&window, "frmCamera_2");
+    EXPECT_EQ(window.pos(), QPoint(30, 40));
+
+    const QSize screen = window.screen()->size();
+    WriteIni(ProjectIniFile(), "frmCamera_2", "TOP", "1e300");
+    WriteIni(ProjectIniFile(), "frmCamera_2", "LEFT", "");
+    ReadWindowPos(&window, "frmCamera_2");
+    EXPECT_EQ(window.pos(), QPoint(30, screen.height() - 100));
+    window.resize(200, screen.height() + 50);
+    ReadWindowPos(&window, "frmCamera_2");
+    EXPECT_EQ(window.y(), 0);
+    Program::ProjectFilePath.clear();
+}
+
+TEST_F(FilesTest, LogsActivityWhileItIsSwitchedOn)
+{
+    ManualClock clock(QDateTime({2026, 5, 4}, {7, 8, 9}));
+    const QString log = DataFolder() + "/LOGS/Activity_04052026.LOG";
+    WriteActivityLog({"off"});
+    EXPECT_FALSE(QFile::exists(log));
+    Program::ActivityLogEnabled = true;
+    WriteActivityLog({"Light", "a\tb\nc", ""});
+    WriteActivityLog({"2"});
+    Program::ActivityLogEnabled = false;
+    EXPECT_EQ(read(log), "04/05/2026 07:08:09\tLight\ta b c\t\t\n04/05/2026 07:08:09\t2\t\n");
+}
