@@ -1,0 +1,27 @@
+#include "common/Addresses.h"
+
+using namespace Qt::StringLiterals;
+
+QString BuildAddrAPL(int A, int PL)
+{
+    // Both numbers have one digit or both have two; area 10 always stands with two.
+    const bool isShort = PL <= 9;
+    const QString point = QString::number(PL);
+    if (A == 10)
+        return (isShort ? "100"_L1 : "10"_L1) + point;
+    return (isShort ? ""_L1 : "0"_L1) + QString::number(A) + point;
+}
+
+QString GetStatusAbbrev(int serviceType)
+{
+    switch (serviceType) {
+    case 0:
+        return u"ACT"_s;
+    case 9:
+        return u"SS"_s;
+    case 11:
+        return u"NTY"_s;
+    default:
+        return u"UKN"_s;
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <QString>
+
+/// The address of a light point as frames carry it: "15" for area 1 and point 5, "0112" for 1
+/// and 12.
+QString BuildAddrAPL(int A, int PL);
+
+/// "ACT", "SS" or "NTY" for a type of session, "UKN" for any other.
+QString GetStatusAbbrev(int serviceType);

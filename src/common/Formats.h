@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+// Units, currencies, dates and other short texts that many places write alike.
+
+/// The unit of a meter by its code; empty for an unknown one.
+QString GetUnitLabel(int code);
+/// "EUR" for 1; empty for an unknown number.
+QString GetCurrencyCode(int number);
+
+/// A number for the screen, with the user's decimal separator; halves are rounded away from zero.
+QString screenNumber(double number, int decimals);
+
+/// "dd/mm/yyyy hh:mm:ss", as every log line begins.
+QString LogTime(const QDateTime &time);
+/// Whole hours from UTC to standard time, east positive, without daylight saving.
+int GetTimeZoneBias();
+
+/// A new identity: "{", upper-case hexadecimal digits 8-4-4-4-12, "}".
+QString NewGUID();

@@ -1,0 +1,62 @@
+#include "common/Formats.h"
+
+#include "common/Addresses.h"
+
+#include <gmock/gmock.h>
+
+#include <QLocale>
+#include <QRegularExpression>
+
+using testing::ElementsAre;
+
+TEST(FormatsTest, NamesUnitsAndCurrencies)
+{
+    EXPECT_EQ(GetUnitLabel(1), "KW");
+    EXPECT_EQ(GetUnitLabel(11), "m³");
+    EXPECT_EQ(GetUnitLabel(19), "KW");
+    EXPECT_EQ(GetUnitLabel(0) + GetUnitLabel(20), "");
+    EXPECT_EQ(GetCurrencyCode(1) + GetCurrencyCode(15), "EURCHF");
+    EXPECT_EQ(GetCurrencyCode(0) + GetCurrencyCode(16), "");
+}
+
+TEST(FormatsTest, ShowsNumbersAsTheUserWritesThem)
+{
+    const QLocale before;
+    QLocale::setDefault(QLocale(QLocale::Italian));
+    EXPECT_EQ(screenNumber(1234.565, 2), "1234,57");
+    EXPECT_EQ(screenNumber(1.005, 2), "1,01");
+    EXPECT_EQ(screenNumber(-0.5, 0), "-1");
+    QLocale::setDefault(before);
+}
+
+TEST(FormatsTest, WritesTimesAndIdentities)
+{
+    EXPECT_EQ(LogTime(QDateTime({2026, 5, 4}, {7, 8, 9})), "04/05/2026 07:08:09");
+    const QRegularExpression form("^\\{[0-9A-F]{8}(-[0-9A-F]{4}){3}-[0-9A-F]{12}\\}$");
+    EXPECT_TRUE(form.match(NewGUID()).hasMatch());
+    EXPECT_NE(NewGUID(), NewGUID());
+}
+
+TEST(FormatsTest, HoursFromUtcLeaveOutDaylightSavingAndHalfHours)
+{
+    const QByteArray before = qgetenv("TZ");
+    QList<int> hours;
+    for (const char *zone : {"Europe/Rome", "Asia/Kolkata", "America/St_Johns", "UTC"}) {
+        qputenv("TZ", zone);
+        hours.append(GetTimeZoneBias());
+    }
+    before.isNull() ? qunsetenv("TZ") : qputenv("TZ", before);
+    EXPECT_THAT(hours, ElementsAre(1, 5, -3, 0));
+}
+
+TEST(AddressesTest, WritesLightPointsWithOneOrTwoDigitsEach)
+{
+    struct Case {
+        int area;
+        int point;
+        const char *address;
+    };
+    for (const Case &c : {Case{0, 3, "03"}, {0, 12, "0012"}, {10, 5, "1005"}, {10, 12, "1012"},
+             {1, 5, "15"}, {1, 12, "0112"}})
+        EXPECT_EQ(BuildAddrAPL(c.area, c.point), c.address);
+}
