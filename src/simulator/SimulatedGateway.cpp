@@ -44,6 +44,7 @@ SimulatedGateway::SimulatedGateway(const QString &line)
 
 SimulatedGateway::~SimulatedGateway()
 {
+    blockSignals(true);
     close();
 }
 

@@ -222,6 +222,7 @@ TEST_F(VelkDriverTest, LogsTheConversationWithoutItsSecrets)
         [&](const QDateTime &, const QString &line) { log += line + u'\n'; });
     driver.InitVELK();
     ASSERT_TRUE(isAnswering());
+    driver.CleanUpVELK();
 
     QFile file(folder.filePath(u"VELK_04052026.LOG"_s));
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));

@@ -105,7 +105,7 @@ private:
     const PointAddress m_address;
     const bool m_isDimmer;
     int m_level;
-    int m_lastLevel = 100;
+    int m_lastLevel = m_level > 0 ? m_level : 100;
     Timer m_off;
 };
 
