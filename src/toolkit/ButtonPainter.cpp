@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int Margin = 6;
-constexpr double LeastContrast = 1.6;
+constexpr double LeastContrast = 2.5;
 
 /// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
 /// and of the border's.

@@ -1,5 +1,6 @@
 // Draws the pictures of a skin from its vector sources and packs them with its description.
 #include "common/Zip.h"
+#include "skin/SkinPackages.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -20,8 +21,6 @@ struct PictureSize
     int height;
 };
 constexpr PictureSize sizes[] = {{u'S', 40}, {u'M', 60}, {u'L', 80}};
-
-constexpr auto PackagePassword = "QURNSKAV"_L1;
 
 /// One line of "pictures.txt": the picture's base name, the tile under it and the drawings on it.
 struct Recipe
@@ -165,7 +164,8 @@ int main(int argc, char **argv)
     QStringList files = {skin.filePath(u"skin.xml"_s)};
     for (const QFileInfo &picture : QDir(folder.path()).entryInfoList(QDir::Files))
         files.append(picture.filePath());
-    if (const auto packed = Zip::pack(arguments[1], files, PackagePassword); !packed)
+    if (const auto packed = Zip::pack(arguments[1], files, QLatin1StringView(SkinPackagePassword));
+        !packed)
         fail(packed.reason);
     // Every user of the computer reads it.
     QFile::setPermissions(
