@@ -7,6 +7,8 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
