@@ -5,6 +5,14 @@
 #include "objects/actuators/LightView.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/actuators/ShutterView.h"
+#include "objects/drawing/LabelView.h"
+#include "objects/drawing/LineView.h"
+#include "objects/drawing/PictureView.h"
+#include "objects/drawing/ShapeView.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetLine.h"
+#include "objects/drawing/SheetPicture.h"
+#include "objects/drawing/SheetShape.h"
 #include "objects/gateway/WSData.h"
 
 namespace {
@@ -31,19 +39,19 @@ const QList<ObjectKind> kinds = {
     {"LabelW", "SheetLabel", "Etichetta", "",
         {"Etichetta", 205}, {"MAXLABEL4LAYER", 100, 40},
         {3, {{"btLabel"}}, 1611, 205, {1200, 300}, 0},
-        "label", true, false, {}},
+        "label", true, false, maker<SheetLabel, LabelView>()},
     {"ShapeW", "SheetShape", "Forma", "",
         {"Forma", 206}, {"MAXSHAPE4LAYER", 100, 40},
         {2, {{"btForma"}}, 1610, 0, {1200, 900}, 0},
-        "shape", true, false, {}},
+        "shape", true, false, maker<SheetShape, ShapeView>()},
     {"LineW", "SheetLine", "Linea", "",
         {"Linea", 208}, {"MAXLINE4LAYER", 100, 40},
         {1, {{"btLinea"}}, 1609, 0, {1200, 0}, 0},
-        "line", true, false, {}},
+        "line", true, false, maker<SheetLine, LineView>()},
     {"imageW", "SheetPicture", "Immagine", "",
         {"Immagine", 207}, {"MAXIMAGE4LAYER", 100, 40},
         {4, {{"btImmagine"}}, 1612, 0, {1200, 900}, 0},
-        "", true, false, {}},
+        "", true, false, maker<SheetPicture, PictureView>()},
     {"AttLuciW", "AttLuciQBL30", "Attuatore", "AttLuciQBL30",
         {"Attuatore", 210}, {"MAXATTUATORI4LAYER", 100, 30},
         {31, {{"btAttuatoreQBL"}}, 1613, 0, {}, 1},

@@ -3,13 +3,10 @@
 #include <QDateTime>
 #include <QObject>
 
-#include <memory>
-
 class VELK_Prot;
 
 /// Drives one gateway: keeps its sessions, queues frames for it and reports what it says.
-class VelkDriver : public QObject
-{
+class VelkDriver : public QObject {
     Q_OBJECT
 
 public:
@@ -33,8 +30,8 @@ public:
     int SendACTExtTAG(const QString &Frame, int WhichQueue, const QString &TAG);
 
 signals:
-    void ErrorVelk(int CodeErr, const QString &ParamError, const QString &ServerIp,
-        const QString &PwdVelk);
+    void ErrorVelk(
+        int CodeErr, const QString &ParamError, const QString &ServerIp, const QString &PwdVelk);
     void ErrorVelkTAG(int CodeErr, const QString &ParamError, const QString &ServerIp,
         const QString &PwdVelk, const QString &TAG);
     void LoggingMessage(const QDateTime &DateLog, const QString &StringLog);
@@ -48,5 +45,6 @@ signals:
         const QString &PwdVelk);
 
 private:
-    std::unique_ptr<VELK_Prot> m_protocol;
+    VELK_Prot *m_protocol =
+        nullptr; ///< Ends through CleanUpVELK(), also in the middle of an event.
 };

@@ -50,7 +50,9 @@ void ApplySkinDefaults(const QString &key, QObject *object)
 bool SetSkinProp(QObject *object, const QString &name, const QString &value, int type)
 {
     const auto converted = skinValue(name, value, type);
-    if (converted)
+    // A button keeps what it looks like in a member of its own, also what every control has: its
+    // font.
+    if (converted && !LetProp(object, QString("Look."_L1 + name), *converted))
         LetProp(object, name, *converted);
     return converted.has_value();
 }

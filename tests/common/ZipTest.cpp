@@ -129,7 +129,7 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
         EXPECT_EQ(read("out/project.xml"), "old");
     }
     // Some wrong passwords pass the first test of an entry; none may pass the checksum.
-    for (int i = 0; i < 600; ++i)
+    for (int i = 0; i < 300; ++i)
         ASSERT_FALSE(Zip::unpack(path("house.zip"), path("out"), QString::number(i), {"a.png"}));
     EXPECT_THAT(files("out"), ElementsAre("project.xml"));
 

@@ -3,10 +3,9 @@
 #include "objects/DocumentRow.h"
 #include "objects/ObjectView.h"
 #include "objects/SheetObject.h"
+#include "toolkit/Members.h"
 
 #include <gmock/gmock.h>
-
-#include <QMetaProperty>
 
 /// A mistyped row would lose data in silence.
 TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
@@ -19,15 +18,17 @@ TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         EXPECT_EQ(&object->kind(), &kind);
         EXPECT_STREQ(kind.maker.meta->className(), kind.className);
-        QSet<QString> elements;
+        QSet<QString> written;
         for (const DocumentRow &row : kind.maker.rows()) {
-            EXPECT_FALSE(elements.contains(row.element)) << kind.className << " " << row.element;
-            elements.insert(row.element);
+            const std::string name = std::string(kind.className) + " " + row.element;
+            if (!(row.marks & DocumentRow::ReadOnly)) {
+                EXPECT_FALSE(written.contains(row.element)) << name << " is there twice";
+                written.insert(row.element);
+            }
             if (row.form == Form::Constant || row.form == Form::Group)
                 continue;
-            const QMetaProperty property =
-                kind.maker.meta->property(kind.maker.meta->indexOfProperty(row.property));
-            EXPECT_TRUE(property.isWritable()) << kind.className << " lacks " << row.property;
+            const auto value = GetProp(object.get(), QString(row.property));
+            EXPECT_TRUE(value && LetProp(object.get(), QString(row.property), *value)) << name;
         }
     }
     EXPECT_GE(made, 3);
@@ -41,6 +42,7 @@ TEST(ObjectKindTest, ViewsKeepToTheirObjects)
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         QWidget sheet;
         ObjectView *view = kind.maker.createView(object.get(), &sheet);
+        object->setSize({900, 900});
         object->setProperty("Left", 150);
         EXPECT_EQ(view->x(), 10) << kind.className;
         EXPECT_FALSE(view->grab().isNull());

@@ -1,5 +1,6 @@
 #include "skin/Skin.h"
 #include "skin/SkinReader.h"
+#include "toolkit/MyButton.h"
 
 #include <gmock/gmock.h>
 
@@ -126,6 +127,10 @@ TEST_F(SkinTest, SetsTheDefaultsOfAnElementByName)
     EXPECT_EQ(label.text(), u"Hall"_s);
     EXPECT_EQ(label.indent(), 12);
     EXPECT_TRUE(label.font().bold());
+
+    MyButton button;
+    ApplySkinDefaults(u"//synoptic/label"_s, &button);
+    EXPECT_TRUE(button.look().Font.bold());
 }
 
 TEST_F(SkinTest, ReadsAValueByItsKind)

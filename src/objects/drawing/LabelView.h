@@ -1,0 +1,20 @@
+#pragma once
+
+#include "objects/ObjectView.h"
+
+class SheetLabel;
+
+/// A text, on its colour or on the sheet.
+class LabelView : public ObjectView
+{
+    Q_OBJECT
+
+public:
+    LabelView(SheetLabel *object, QWidget *parent);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    const SheetLabel &m_label;
+};

@@ -1,0 +1,11 @@
+#include "objects/drawing/LinkedDrawing.h"
+
+void LinkedDrawing::setLinkSheet(int number)
+{
+    m_linkSheet = number;
+    if (number != 0)
+        LinkType = OneSheet;
+    else if (LinkType == OneSheet)
+        LinkType = None;
+    emit edited();
+}

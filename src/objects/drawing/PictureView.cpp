@@ -1,0 +1,29 @@
+#include "objects/drawing/PictureView.h"
+
+#include "objects/drawing/SheetPicture.h"
+
+#include <QPainter>
+
+PictureView::PictureView(SheetPicture *object, QWidget *parent)
+    : ObjectView(object, parent), m_picture(*object)
+{
+}
+
+void PictureView::refresh()
+{
+    if (m_file == m_picture.Picture)
+        return;
+    m_file = m_picture.Picture;
+    m_pixmap = QPixmap(m_file);
+}
+
+void PictureView::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    if (m_picture.Stretch)
+        painter.drawPixmap(rect(), m_pixmap);
+    else
+        painter.drawPixmap(0, 0, m_pixmap);
+    if (m_picture.BorderStyle == 1)
+        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+}

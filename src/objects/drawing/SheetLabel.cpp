@@ -1,0 +1,35 @@
+#include "objects/drawing/SheetLabel.h"
+
+DocumentRows SheetLabel::documentRows()
+{
+    static constexpr DocumentRow rows[] = {
+        {"tipo", "Etichetta", Form::Constant},
+        {"index", "Index", Form::Number},
+        {"alignment", "Alignment", Form::Number},
+        {"autosize", "AutoSize", Form::Flag},
+        {"backcolor", "BackColor", Form::Number},
+        {"borderstyle", "BorderStyle", Form::Number},
+        {"caption", "Caption", Form::Lines},
+        {"fontname", "Font.Name", Form::Text},
+        {"fontcharset", "FontCharset", Form::Number},
+        {"fontsize", "Font.Size", Form::Decimal},
+        {"forecolor", "ForeColor", Form::Number},
+        {"fontitalic", "Font.Italic", Form::Flag},
+        {"fontstrikethru", "Font.Strikethru", Form::Flag},
+        {"fontunderline", "Font.Underline", Form::Flag},
+        {"fontbold", "Font.Bold", Form::Flag},
+        {"wordwrap", "WordWrap", Form::Flag},
+        {"backstyle", "BackStyle", Form::Number},
+        {"height", "Height", Form::Decimal},
+        {"left", "Left", Form::Decimal},
+        {"layer", "WhatsThisHelpID", Form::Decimal},
+        {"top", "Top", Form::Decimal},
+        {"visible", "1", Form::Constant},
+        {"width", "Width", Form::Decimal},
+        {"orientation", "Orientation", Form::Number},
+        {"linkitem", "LinkSheet", Form::Number},
+        {"linkmode", "LinkType", Form::Decimal},
+        {"weburl", "LinkAddress", Form::Hex},
+    };
+    return rows;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "objects/DocumentRow.h"
+#include "objects/drawing/LinkedDrawing.h"
+
+#include <QFont>
+
+/// A text on a sheet.
+class SheetLabel : public LinkedDrawing
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Caption MEMBER Caption NOTIFY edited)
+    Q_PROPERTY(int Orientation MEMBER Orientation NOTIFY edited)
+    Q_PROPERTY(int Alignment MEMBER Alignment NOTIFY edited)
+    Q_PROPERTY(bool WordWrap MEMBER WordWrap NOTIFY edited)
+    Q_PROPERTY(bool AutoSize MEMBER AutoSize NOTIFY edited)
+    Q_PROPERTY(QFont Font MEMBER Font NOTIFY edited)
+    Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
+    Q_PROPERTY(int ForeColor MEMBER ForeColor NOTIFY edited)
+    Q_PROPERTY(int BackColor MEMBER BackColor NOTIFY edited)
+    Q_PROPERTY(int BackStyle MEMBER BackStyle NOTIFY edited)
+    Q_PROPERTY(int BorderStyle MEMBER BorderStyle NOTIFY edited)
+
+public:
+    using LinkedDrawing::LinkedDrawing;
+    static DocumentRows documentRows();
+
+    QString Caption;     ///< A vertical one has a line break after each character.
+    int Orientation = 0; ///< 1: vertical.
+    int Alignment = 0;   ///< 0 left, 1 right, 2 centre.
+    bool WordWrap = false;
+    bool AutoSize = false;
+    QFont Font = QFont(QStringLiteral("Arial"), 8);
+    int FontCharset = 0;
+    int ForeColor = 0;
+    int BackColor = 0xFFFFFF;
+    int BackStyle = 0;   ///< 0 transparent, 1 opaque.
+    int BorderStyle = 0; ///< 0 none, 1 a single line.
+};

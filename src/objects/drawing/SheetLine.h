@@ -1,0 +1,47 @@
+#pragma once
+
+#include "objects/DocumentRow.h"
+#include "objects/drawing/Drawing.h"
+
+/// A line on a sheet. Its ends give its place and size; those are not stored.
+class SheetLine : public Drawing
+{
+    Q_OBJECT
+    Q_PROPERTY(double X1 READ X1 WRITE setX1 NOTIFY edited)
+    Q_PROPERTY(double Y1 READ Y1 WRITE setY1 NOTIFY edited)
+    Q_PROPERTY(double X2 READ X2 WRITE setX2 NOTIFY edited)
+    Q_PROPERTY(double Y2 READ Y2 WRITE setY2 NOTIFY edited)
+    Q_PROPERTY(int BorderColor MEMBER BorderColor NOTIFY edited)
+    Q_PROPERTY(int BorderWidth READ BorderWidth WRITE setBorderWidth NOTIFY edited)
+    Q_PROPERTY(int BorderStyle MEMBER BorderStyle NOTIFY edited)
+
+public:
+    explicit SheetLine(QObject *parent = nullptr);
+    static DocumentRows documentRows();
+
+    int BorderColor = 0;
+    int BorderStyle = 1;
+
+    double X1() const { return m_begin.x(); }
+    double Y1() const { return m_begin.y(); }
+    double X2() const { return m_end.x(); }
+    double Y2() const { return m_end.y(); }
+    void setX1(double x) { setEnds({x, Y1()}, m_end); }
+    void setY1(double y) { setEnds({X1(), y}, m_end); }
+    void setX2(double x) { setEnds(m_begin, {x, Y2()}); }
+    void setY2(double y) { setEnds(m_begin, {X2(), y}); }
+    void setEnds(const QPointF &begin, const QPointF &end);
+
+    int BorderWidth() const { return m_width; } ///< In pixels.
+    void setBorderWidth(int width);
+
+protected:
+    QSizeF allowedSize(const QSizeF &wanted) const override;
+
+private:
+    void fit();
+
+    QPointF m_begin;
+    QPointF m_end;
+    int m_width = 1;
+};

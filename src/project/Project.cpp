@@ -1,0 +1,142 @@
+#include "project/Project.h"
+
+#include "objects/Limits.h"
+#include "objects/drawing/LinkedDrawing.h"
+
+#include <QDir>
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+
+Project::Project(QObject *parent) : QObject(parent)
+{
+    const auto modify = [this] { setProjectModified(); };
+    connect(&m_settings, &ProjectSettings::edited, this, modify);
+    connect(&m_layers, &Layers::edited, this, modify);
+}
+
+Project::~Project() = default;
+
+void Project::setTariffs(const Tariffs &tariffs)
+{
+    if (m_tariffs == tariffs)
+        return;
+    m_tariffs = tariffs;
+    setProjectModified();
+}
+
+Sheet *Project::sheet(int number) const
+{
+    const auto found = std::find_if(m_sheets.begin(), m_sheets.end(),
+        [number](const Sheet *sheet) { return sheet->number() == number; });
+    return found == m_sheets.end() ? nullptr : *found;
+}
+
+Sheet *Project::sheetNamed(QStringView name) const
+{
+    const auto found = std::find_if(m_sheets.begin(), m_sheets.end(), [name](const Sheet *sheet) {
+        return name.compare(sheet->Caption(), Qt::CaseInsensitive) == 0;
+    });
+    return found == m_sheets.end() ? nullptr : *found;
+}
+
+int Project::freeNumber() const
+{
+    int number = 1;
+    while (sheet(number))
+        ++number;
+    return number;
+}
+
+Sheet *Project::addSheet(const QString &name, int number)
+{
+    if (number == 0)
+        number = freeNumber();
+    if (number < 1 || number > Limits::sheets() || sheet(number))
+        return nullptr;
+    QString uniqueName = name;
+    while (sheetNamed(uniqueName))
+        uniqueName.prepend(u'-');
+
+    Sheet *const added = new Sheet(number, uniqueName, this);
+    m_sheets.append(added);
+    connect(added, &Sheet::edited, this, [this] { setProjectModified(); });
+    emit sheetAdded(added);
+    setProjectModified();
+    return added;
+}
+
+bool Project::renameSheet(Sheet *sheet, const QString &name)
+{
+    const Sheet *const same = sheetNamed(name);
+    if (same && same != sheet)
+        return false;
+    if (m_settings.fogliodefault.compare(sheet->Caption(), Qt::CaseInsensitive) == 0)
+        m_settings.fogliodefault = name;
+    sheet->m_Caption = name;
+    emit sheetRenamed(sheet);
+    setProjectModified();
+    return true;
+}
+
+void Project::moveSheet(Sheet *sheet, int position)
+{
+    const qsizetype from = m_sheets.indexOf(sheet);
+    if (from < 0 || from == position || position < 0 || position >= m_sheets.size())
+        return;
+    m_sheets.move(from, position);
+    emit sheetsMoved();
+    setProjectModified();
+}
+
+void Project::removeSheet(Sheet *sheet)
+{
+    if (!m_sheets.removeOne(sheet))
+        return;
+    for (const Sheet *other : std::as_const(m_sheets)) {
+        for (SheetObject *object : other->objects()) {
+            auto *const drawing = qobject_cast<LinkedDrawing *>(object);
+            if (drawing && drawing->LinkSheet() == sheet->number())
+                drawing->setLinkSheet(0);
+        }
+    }
+    emit sheetRemoved(sheet);
+    delete sheet;
+    setProjectModified();
+}
+
+QString Project::folder() const
+{
+    return m_folder.path();
+}
+
+QString Project::CopyImageToProject(const QString &source)
+{
+    QString copy;
+    do {
+        const quint32 number = QRandomGenerator::global()->bounded(1, 1'000'000);
+        copy = m_folder.filePath(u"~IMG%1.img"_s.arg(number));
+    } while (QFile::exists(copy));
+    if (source.isEmpty() || !QFile::copy(source, copy))
+        return {};
+    QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
+    return copy;
+}
+
+void Project::setProjectModified(bool modified)
+{
+    if (m_modified == modified)
+        return;
+    m_modified = modified;
+    emit ProjectModifiedChanged(modified);
+}
+
+void Project::setFile(const QString &path, bool untitled)
+{
+    m_untitled = untitled;
+    if (m_path != path) {
+        m_path = path;
+        emit ProjectFilePathChanged(path);
+    }
+    setProjectModified(false);
+}

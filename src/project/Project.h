@@ -1,0 +1,79 @@
+#pragma once
+
+#include "project/Layers.h"
+#include "project/ProjectSettings.h"
+#include "project/Sheet.h"
+#include "project/Tariffs.h"
+
+#include <QTemporaryDir>
+
+/// An open project: its sheets with their objects, its settings, layers and tariffs. A plain model;
+/// windows show it and follow its signals.
+class Project : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit Project(QObject *parent = nullptr);
+    ~Project() override;
+
+    ProjectSettings *settings() { return &m_settings; }
+    const ProjectSettings *settings() const { return &m_settings; }
+    Layers *layers() { return &m_layers; }
+    const Layers *layers() const { return &m_layers; }
+    const Tariffs &tariffs() const { return m_tariffs; }
+    void setTariffs(const Tariffs &tariffs);
+
+    /// In the order in which the user sees them.
+    const QList<Sheet *> &sheets() const { return m_sheets; }
+    /// The sheet known by that number, or null.
+    Sheet *sheet(int number) const;
+    /// The sheet of that name in any letter case, or null.
+    Sheet *sheetNamed(QStringView name) const;
+    /// A new last sheet. Without a number it takes the lowest free one; a name already in use gets
+    /// a
+    /// "-" in front. Null when the number is taken or the project is full.
+    Sheet *addSheet(const QString &name, int number = 0);
+    /// False when another sheet has the name.
+    bool renameSheet(Sheet *sheet, const QString &name);
+    void moveSheet(Sheet *sheet, int position);
+    /// Deletes the sheet with its objects; links to it lead nowhere from then on.
+    void removeSheet(Sheet *sheet);
+
+    /// Folder of the project's pictures, deleted with the project.
+    QString folder() const;
+    /// Copies a picture of the user into the project's folder. Gives the path of the copy, nothing
+    /// when it can't be made.
+    QString CopyImageToProject(const QString &source);
+
+    /// The file of the project; empty for one that was never saved.
+    QString ProjectFilePath() const { return m_path; }
+    /// There are changes that are not saved.
+    bool ProjectModified() const { return m_modified; }
+    void setProjectModified(bool modified = true);
+    /// The project has no file that it may be written over: Save asks for one.
+    bool ProjectUntitled() const { return m_untitled; }
+    /// After opening and saving: the project is now as in that file.
+    void setFile(const QString &path, bool untitled = false);
+
+signals:
+    void sheetAdded(Sheet *sheet);
+    /// The sheet is deleted after this.
+    void sheetRemoved(Sheet *sheet);
+    void sheetRenamed(Sheet *sheet);
+    void sheetsMoved();
+    void ProjectModifiedChanged(bool modified);
+    void ProjectFilePathChanged(const QString &path);
+
+private:
+    int freeNumber() const;
+
+    QTemporaryDir m_folder;
+    ProjectSettings m_settings;
+    Layers m_layers;
+    Tariffs m_tariffs;
+    QList<Sheet *> m_sheets;
+    QString m_path;
+    bool m_modified = false;
+    bool m_untitled = true;
+};

@@ -1,0 +1,77 @@
+#include "project/Sheet.h"
+
+#include "objects/Limits.h"
+
+Sheet::Sheet(int number, const QString &name, QObject *parent)
+    : QObject(parent), m_number(number), m_Caption(name)
+{
+}
+
+SheetObject *Sheet::object(const ObjectKind &kind, int Index) const
+{
+    const auto found = std::find_if(m_objects.begin(), m_objects.end(),
+        [&](const SheetObject *o) { return o->Index == Index && &o->kind() == &kind; });
+    return found == m_objects.end() ? nullptr : *found;
+}
+
+int Sheet::count(const ObjectKind &kind) const
+{
+    return int(std::count_if(m_objects.begin(), m_objects.end(),
+        [&](const SheetObject *o) { return &o->kind() == &kind; }));
+}
+
+int Sheet::freeIndex(const ObjectKind &kind) const
+{
+    const int limit = Limits::objects(kind);
+    QVarLengthArray<bool, 128> taken(limit + 1);
+    std::fill(taken.begin(), taken.end(), false);
+    for (const SheetObject *object : m_objects) {
+        if (&object->kind() == &kind && object->Index <= limit)
+            taken[object->Index] = true;
+    }
+    const auto free = std::find(taken.begin() + 1, taken.end(), false);
+    return free == taken.end() ? 0 : int(free - taken.begin());
+}
+
+bool Sheet::add(SheetObject *object)
+{
+    const int Index = freeIndex(object->kind());
+    if (Index == 0)
+        return false;
+    object->Index = Index;
+    object->setParent(this);
+    m_objects.prepend(object);
+    connect(object, &SheetObject::edited, this, &Sheet::edited);
+    emit objectAdded(object);
+    emit edited();
+    return true;
+}
+
+void Sheet::remove(SheetObject *object)
+{
+    if (!m_objects.removeOne(object))
+        return;
+    emit objectRemoved(object);
+    delete object;
+    emit edited();
+}
+
+void Sheet::bringToFront(SheetObject *object)
+{
+    move(object, 0);
+}
+
+void Sheet::sendToBack(SheetObject *object)
+{
+    move(object, m_objects.size() - 1);
+}
+
+void Sheet::move(SheetObject *object, qsizetype place)
+{
+    const qsizetype from = m_objects.indexOf(object);
+    if (from < 0 || from == place)
+        return;
+    m_objects.move(from, place);
+    emit orderChanged();
+    emit edited();
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "objects/ObjectKind.h"
+#include "objects/SheetObject.h"
+
+/// A page of the project with its objects. It knows no window.
+class Sheet : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Caption READ Caption NOTIFY edited)
+    Q_PROPERTY(int BackColor MEMBER BackColor NOTIFY edited)
+    Q_PROPERTY(QString Picture MEMBER Picture NOTIFY edited)
+    Q_PROPERTY(bool Stretch MEMBER Stretch NOTIFY edited)
+
+public:
+    int BackColor = 0xFFFFFF;
+    QString Picture; ///< File of the background picture, with its path.
+    bool Stretch = false;
+
+    /// By this number the sheet is known, whatever its name.
+    int number() const { return m_number; }
+    QString Caption() const { return m_Caption; }
+
+    /// In stacking order, the topmost first.
+    const QList<SheetObject *> &objects() const { return m_objects; }
+    SheetObject *object(const ObjectKind &kind, int Index) const;
+    int count(const ObjectKind &kind) const;
+
+    /// Takes the object, on top of all others, and gives it the lowest free Index of its kind.
+    /// False when the sheet holds as many of the kind as it may; the object is then left alone.
+    bool add(SheetObject *object);
+    /// Deletes the object.
+    void remove(SheetObject *object);
+    void bringToFront(SheetObject *object);
+    void sendToBack(SheetObject *object);
+
+signals:
+    /// A stored property of the sheet or of an object was assigned, or objects came, went or moved.
+    void edited();
+    void objectAdded(SheetObject *object);
+    /// The object is deleted after this.
+    void objectRemoved(SheetObject *object);
+    void orderChanged();
+
+private:
+    friend class Project;
+    Sheet(int number, const QString &name, QObject *parent);
+
+    int freeIndex(const ObjectKind &kind) const;
+    void move(SheetObject *object, qsizetype place);
+
+    int m_number;
+    QString m_Caption;
+    QList<SheetObject *> m_objects;
+};

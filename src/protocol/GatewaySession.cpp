@@ -1,0 +1,147 @@
+#include "protocol/GatewaySession.h"
+
+#include <QNetworkProxy>
+
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int OpeningTimeout = 5000;
+constexpr qint64 ReadBuffer = 64 * 1024;
+
+/// Lets the system notice a gateway that lost its power: such a one never closes its sessions.
+void watchPeer(QTcpSocket &socket)
+{
+    socket.setSocketOption(QAbstractSocket::KeepAliveOption, 1);
+    const auto set = [&](int option, int value) {
+        setsockopt(int(socket.socketDescriptor()), IPPROTO_TCP, option, &value, sizeof value);
+    };
+    set(TCP_KEEPIDLE, 30);
+    set(TCP_KEEPINTVL, 10);
+    set(TCP_KEEPCNT, 3);
+}
+
+const char *describe(GatewaySession::End reason)
+{
+    switch (reason) {
+    case GatewaySession::End::Lost:
+        return "connection lost";
+    case GatewaySession::End::Refused:
+        return "session refused";
+    case GatewaySession::End::WrongPassword:
+        return "wrong password";
+    case GatewaySession::End::Silent:
+        return "no answer";
+    case GatewaySession::End::Rubbish:
+        return "closed after unreadable data";
+    }
+    return "";
+}
+
+} // namespace
+
+GatewaySession::GatewaySession(const GatewayAccess &access, ProtocolLog &log)
+    : m_access(access), m_log(log)
+{
+    m_openingTimeout.setSingleShot(true);
+    connect(&m_openingTimeout, &Timer::timeout, this, [this] { end(End::Silent); });
+}
+
+GatewaySession::~GatewaySession()
+{
+    close();
+}
+
+void GatewaySession::open(const QString &kind)
+{
+    close();
+    m_kind = kind;
+    m_opening = SessionOpening(kind, m_access.password);
+    m_openingTimeout.start(OpeningTimeout);
+
+    m_socket.reset(new QTcpSocket);
+    m_socket->setProxy(QNetworkProxy::NoProxy);
+    m_socket->setReadBufferSize(ReadBuffer);
+    connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
+        m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+        watchPeer(*m_socket);
+    });
+    connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
+    connect(m_socket.get(), &QTcpSocket::errorOccurred, this, [this] { end(End::Lost); });
+    m_socket->connectToHost(m_access.host, m_access.port.toUShort());
+}
+
+void GatewaySession::close()
+{
+    if (m_isOpen)
+        m_log.write(logName(), "session closed");
+    m_isOpen = false;
+    m_openingTimeout.stop();
+    m_reader.clear();
+    if (!m_socket)
+        return;
+    m_socket->disconnect(this);
+    m_socket->abort();
+    m_socket.reset();
+}
+
+void GatewaySession::send(const QString &frame)
+{
+    m_log.write(logName(), "> ", frame);
+    m_socket->write(frame.toLatin1());
+}
+
+void GatewaySession::end(End reason)
+{
+    m_log.write(logName(), describe(reason));
+    m_isOpen = false;
+    close();
+    emit ended(reason);
+}
+
+void GatewaySession::read()
+{
+    m_reader.append(m_socket->readAll());
+    // A frame's receiver may close the session, which also empties the reader.
+    while (const std::optional<QString> frame = m_reader.next()) {
+        if (m_isOpen) {
+            m_log.write(logName(), "< ", *frame);
+            emit frameReceived(*frame);
+        } else {
+            openingFrameReceived(*frame);
+        }
+    }
+    if (m_reader.isBroken())
+        end(End::Rubbish);
+}
+
+void GatewaySession::openingFrameReceived(const QString &frame)
+{
+    const SessionOpening::Step step = m_opening.frameReceived(frame);
+    switch (step.outcome) {
+    case SessionOpening::Outcome::Pending:
+        m_socket->write(step.reply.toLatin1());
+        break;
+    case SessionOpening::Outcome::Open:
+        m_openingTimeout.stop();
+        m_isOpen = true;
+        m_log.write(logName(), "session open");
+        emit opened();
+        break;
+    case SessionOpening::Outcome::Refused:
+        end(End::Refused);
+        break;
+    case SessionOpening::Outcome::WrongPassword:
+        end(End::WrongPassword);
+        break;
+    }
+}
+
+QString GatewaySession::logName() const
+{
+    return m_kind == u"M" ? u"MON"_s : u"ACT"_s;
+}

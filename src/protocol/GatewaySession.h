@@ -1,0 +1,58 @@
+#pragma once
+
+#include "protocol/FrameReader.h"
+#include "protocol/ProtocolLog.h"
+#include "protocol/SessionOpening.h"
+#include "toolkit/Clock.h"
+
+#include <QScopedPointer>
+#include <QTcpSocket>
+
+/// Where a gateway is and how to get in.
+struct GatewayAccess {
+    QString host;
+    QString port;
+    QString password;
+};
+
+/// One TCP session with a gateway, from the connection over the opening to the last frame. While it
+/// is closed it holds no socket.
+class GatewaySession : public QObject {
+    Q_OBJECT
+
+public:
+    enum class End { Lost, Refused, WrongPassword, Silent, Rubbish };
+
+    GatewaySession(const GatewayAccess &access, ProtocolLog &log);
+    ~GatewaySession() override;
+
+    /// Opens a session of a kind, in place of the present one.
+    void open(const QString &kind);
+    /// Ends the session; ended() is for the ends that come from outside.
+    void close();
+    bool isClosed() const { return !m_socket; }
+    bool isOpen() const { return m_isOpen; }
+    const QString &kind() const { return m_kind; }
+    void send(const QString &frame);
+
+signals:
+    void opened();
+    void frameReceived(const QString &frame);
+    void ended(GatewaySession::End reason);
+
+private:
+    void end(End reason);
+    void read();
+    void openingFrameReceived(const QString &frame);
+
+    QString logName() const;
+
+    const GatewayAccess m_access;
+    ProtocolLog &m_log;
+    QString m_kind;
+    QScopedPointer<QTcpSocket, QScopedPointerDeleteLater> m_socket;
+    SessionOpening m_opening;
+    FrameReader m_reader;
+    Timer m_openingTimeout;
+    bool m_isOpen = false;
+};

@@ -1,0 +1,173 @@
+#include "toolkit/ButtonPainter.h"
+
+#include "toolkit/Units.h"
+
+#include <QBitmap>
+#include <QPainter>
+#include <QStyle>
+#include <QTextOption>
+
+namespace {
+
+constexpr int Margin = 6;
+constexpr double LeastContrast = 1.6;
+
+/// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
+/// and of the border's.
+struct FaceStyle
+{
+    int style;
+    int top;
+    int bottom;
+    int border;
+};
+
+constexpr FaceStyle faceStyles[] = {
+    {ButtonLook::Outlined, 100, 100, 82},
+    {ButtonLook::Flat, 100, 100, 100},
+    {ButtonLook::ThreeD, 108, 90, 68},
+    {ButtonLook::Blurred, 112, 97, 85},
+};
+
+const FaceStyle &faceStyle(int style)
+{
+    const auto found = std::find_if(std::begin(faceStyles), std::end(faceStyles),
+        [style](const FaceStyle &each) { return each.style == style; });
+    return found == std::end(faceStyles) ? faceStyles[0] : *found;
+}
+
+QColor shaded(const QColor &colour, int percent)
+{
+    return percent >= 100 ? colour.lighter(percent) : colour.darker(10000 / percent);
+}
+
+double luminance(const QColor &colour)
+{
+    return 0.2126 * std::pow(colour.redF(), 2.2) + 0.7152 * std::pow(colour.greenF(), 2.2)
+        + 0.0722 * std::pow(colour.blueF(), 2.2);
+}
+
+/// The stored colour, unless a text in it would vanish on this background.
+QColor readable(const QColor &colour, const QColor &background)
+{
+    const auto [dark, light] = std::minmax(luminance(colour), luminance(background));
+    if ((light + 0.05) / (dark + 0.05) >= LeastContrast)
+        return colour;
+    return luminance(background) > 0.2 ? Qt::black : Qt::white;
+}
+
+Qt::Alignment alignment(int place)
+{
+    constexpr Qt::AlignmentFlag across[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
+    constexpr Qt::AlignmentFlag down[] = {Qt::AlignTop, Qt::AlignVCenter, Qt::AlignBottom};
+    const int known = place >= 0 && place <= 8 ? place : 4;
+    return across[known % 3] | down[known / 3];
+}
+
+/// Old pictures mark what is see-through by a colour.
+QPixmap masked(QPixmap picture, int maskColour)
+{
+    if (!picture.isNull() && !picture.hasAlpha())
+        picture.setMask(picture.createMaskFromColor(toColour(maskColour)));
+    return picture;
+}
+
+QTextOption captionOption(int place)
+{
+    QTextOption option(alignment(place));
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    return option;
+}
+
+}
+
+QPixmap ButtonPainter::pictureFor(const ButtonState &state) const
+{
+    const QPixmap &special = !state.enabled ? m_look.DisablePicture
+        : state.pressed                     ? m_look.DownPicture
+                                            : m_look.Picture;
+    return masked(special.isNull() ? m_look.Picture : special, m_look.MaskColor);
+}
+
+QColor ButtonPainter::faceColour(const ButtonState &state) const
+{
+    const QColor colour =
+        toColour(state.hovered && state.enabled ? m_look.Backover : m_look.BackColor);
+    return state.pressed ? shaded(colour, 84) : colour;
+}
+
+QSize ButtonPainter::preferredSize() const
+{
+    const QSize caption = QFontMetrics(m_look.Font).size(0, m_look.Caption);
+    return caption.expandedTo(m_look.Picture.size()).grownBy({Margin, Margin, Margin, Margin});
+}
+
+void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonState &state) const
+{
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    paintFace(painter, QRectF(button).adjusted(1, 1, -1, -1), state);
+    if (!state.enabled)
+        painter.setOpacity(0.45);
+
+    QRectF area = QRectF(button).adjusted(Margin, Margin, -Margin, -Margin);
+    const QPixmap picture = pictureFor(state);
+    if (!picture.isNull()) {
+        QRectF room = area;
+        if (!m_look.Caption.isEmpty() && m_look.PicturePosition == m_look.CaptionAlign) {
+            // Both want the same place: the caption goes below the picture.
+            painter.setFont(m_look.Font);
+            const double text =
+                painter.boundingRect(area, m_look.Caption, captionOption(7)).height();
+            room.setBottom(std::max(room.top(), room.bottom() - text));
+            area.setTop(room.bottom());
+        }
+        QSizeF size = picture.deviceIndependentSize();
+        if (size.width() > room.width() || size.height() > room.height())
+            size.scale(room.size(), Qt::KeepAspectRatio);
+        const QRect place = QStyle::alignedRect(
+            Qt::LeftToRight, alignment(m_look.PicturePosition), size.toSize(), room.toRect());
+        painter.drawPixmap(place, picture);
+    }
+    paintCaption(painter, area, state);
+}
+
+void ButtonPainter::paintFace(QPainter &painter, const QRectF &face, const ButtonState &state) const
+{
+    const double radius = std::min(8.0, face.height() / 4);
+    if (m_look.ButtonStyle != ButtonLook::Form) {
+        const FaceStyle &style = faceStyle(m_look.ButtonStyle);
+        const QColor colour = faceColour(state);
+        QLinearGradient fill(face.topLeft(), face.bottomLeft());
+        fill.setColorAt(0, shaded(colour, state.pressed ? style.bottom : style.top));
+        fill.setColorAt(1, shaded(colour, state.pressed ? style.top : style.bottom));
+        painter.setPen(QPen(shaded(colour, style.border), 1.5));
+        painter.setBrush(fill);
+        painter.drawRoundedRect(face, radius, radius);
+    }
+    if (state.focused) {
+        painter.setPen(QPen(QColor(0x2F, 0x7F, 0xE0), 2));
+        painter.setBrush(Qt::NoBrush);
+        painter.drawRoundedRect(face, radius, radius);
+    }
+}
+
+void ButtonPainter::paintCaption(
+    QPainter &painter, const QRectF &area, const ButtonState &state) const
+{
+    const bool hasFace = m_look.ButtonStyle != ButtonLook::Form;
+    const QColor stored = toColour(m_look.ForeColor);
+    const QColor colour = hasFace ? readable(stored, faceColour(state)) : stored;
+    const QTextOption option = captionOption(m_look.CaptionAlign);
+    const auto draw = [&](const QColor &ink, int offset) {
+        painter.setPen(ink);
+        painter.drawText(area.translated(offset, offset), m_look.Caption, option);
+    };
+    painter.setFont(m_look.Font);
+    if (m_look.CaptionEffect == ButtonLook::Shaded)
+        draw(QColor(0, 0, 0, 70), 1);
+    else if (m_look.CaptionEffect == ButtonLook::Raised)
+        draw(QColor(255, 255, 255, 150), -1);
+    else if (m_look.CaptionEffect == ButtonLook::Sunken)
+        draw(QColor(255, 255, 255, 150), 1);
+    draw(colour, 0);
+}

@@ -1,0 +1,121 @@
+#include "toolkit/GSlider.h"
+
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QPainter>
+
+namespace {
+constexpr double LargestHandle = 24;
+}
+
+GSlider::GSlider(QWidget *parent) : SkinnedControl(parent)
+{
+    setFocusPolicy(Qt::StrongFocus);
+    setMouseTracking(true);
+}
+
+void GSlider::setRange(double min, double max, double step)
+{
+    m_min = min;
+    m_max = std::max(min, max);
+    m_step = step;
+    setValue(m_value);
+}
+
+void GSlider::setValue(double value)
+{
+    if (m_step > 0)
+        value = m_min + std::round((value - m_min) / m_step) * m_step;
+    m_value = std::clamp(value, m_min, m_max);
+    update();
+}
+
+QLineF GSlider::track() const
+{
+    const QRectF area(rect());
+    const double end = std::min({LargestHandle, area.width(), area.height()}) / 2 + 2;
+    return isUpright()
+        ? QLineF(area.center().x(), area.bottom() - end, area.center().x(), area.top() + end)
+        : QLineF(area.left() + end, area.center().y(), area.right() - end, area.center().y());
+}
+
+void GSlider::drag(const QPointF &to)
+{
+    const QLineF line = track();
+    const double part =
+        isUpright() ? (to.y() - line.y1()) / line.dy() : (to.x() - line.x1()) / line.dx();
+    const double old = m_value;
+    setValue(m_min + part * (m_max - m_min));
+    if (m_value != old)
+        emit scrolled(m_value);
+}
+
+void GSlider::stepBy(int steps)
+{
+    const double old = m_value;
+    setValue(m_value + steps * (m_step > 0 ? m_step : (m_max - m_min) / 10));
+    if (m_value == old)
+        return;
+    emit scrolled(m_value);
+    emit changed(m_value);
+}
+
+void GSlider::mousePressEvent(QMouseEvent *event)
+{
+    emit pressed(event->button(), event->modifiers(), event->position());
+    if (event->button() != Qt::LeftButton)
+        return;
+    m_before = m_value;
+    drag(event->position());
+}
+
+void GSlider::mouseMoveEvent(QMouseEvent *event)
+{
+    emit moved(event->buttons(), event->modifiers(), event->position());
+    if (event->buttons() & Qt::LeftButton)
+        drag(event->position());
+}
+
+void GSlider::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (event->button() == Qt::LeftButton && m_value != m_before)
+        emit changed(m_value);
+    emit released(event->button(), event->modifiers(), event->position());
+}
+
+void GSlider::keyPressEvent(QKeyEvent *event)
+{
+    static const QHash<int, int> steps = {{Qt::Key_Left, -1}, {Qt::Key_Down, -1},
+        {Qt::Key_Right, 1}, {Qt::Key_Up, 1}, {Qt::Key_PageDown, -3}, {Qt::Key_PageUp, 3}};
+    if (steps.contains(event->key()))
+        stepBy(steps[event->key()]);
+    else
+        SkinnedControl::keyPressEvent(event);
+}
+
+void GSlider::wheelEvent(QWheelEvent *event)
+{
+    stepBy(event->angleDelta().y() > 0 ? 1 : -1);
+}
+
+void GSlider::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setOpacity(isEnabled() ? 1 : 0.45);
+    const QLineF line = track();
+    const double handle = std::min({LargestHandle, width() - 4.0, height() - 4.0});
+    const QPointF at = line.pointAt(m_max > m_min ? (m_value - m_min) / (m_max - m_min) : 0);
+    const QColor full = toColour(ForeColor);
+
+    const auto draw = [&](const QLineF &part, const QColor &colour, double thickness) {
+        painter.setPen(QPen(colour, thickness, Qt::SolidLine, Qt::RoundCap));
+        painter.drawLine(part);
+    };
+    draw(line, QColor(0, 0, 0, 70), handle / 2);
+    draw(line, toColour(BackColor), handle / 2 - 2);
+    draw({line.p1(), at}, full, handle / 2 - 2);
+    painter.setPen(QPen(hasFocus() ? QColor(0x2F, 0x7F, 0xE0) : full.darker(135), 2));
+    painter.setBrush(Qt::white);
+    painter.drawEllipse(at, handle / 2 - 1, handle / 2 - 1);
+}

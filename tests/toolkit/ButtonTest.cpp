@@ -1,0 +1,115 @@
+#include "toolkit/GSlider.h"
+#include "toolkit/Members.h"
+#include "toolkit/MyButton.h"
+
+#include <gmock/gmock.h>
+
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
+
+namespace {
+
+/// Writes down the events of a button in their order.
+class ButtonTest : public testing::Test
+{
+protected:
+    ButtonTest()
+    {
+        button.resize(80, 40);
+        button.show();
+        QObject::connect(&button, &MyButton::pressed, &button,
+            [this](Qt::MouseButton, Qt::KeyboardModifiers, QPointF at) {
+                events.push_back("pressed " + std::to_string(int(at.x())));
+            });
+        QObject::connect(
+            &button, &MyButton::released, &button, [this] { events.push_back("released"); });
+        QObject::connect(
+            &button, &MyButton::clicked, &button, [this] { events.push_back("clicked"); });
+    }
+
+    MyButton button;
+    std::vector<std::string> events;
+};
+
+}
+
+TEST_F(ButtonTest, ClicksByMouseAndKeyAlike)
+{
+    QTest::mouseClick(&button, Qt::LeftButton, {}, {10, 10});
+    EXPECT_THAT(events, ElementsAre("pressed 10", "released", "clicked"));
+    events.clear();
+    QTest::keyClick(&button, Qt::Key_Space);
+    EXPECT_THAT(events, ElementsAre("pressed 39", "released", "clicked"));
+    events.clear();
+    QTest::mousePress(&button, Qt::LeftButton, {}, {10, 10});
+    QTest::mouseRelease(&button, Qt::LeftButton, {}, {200, 10});
+    EXPECT_THAT(events, ElementsAre("pressed 10", "released"));
+}
+
+TEST_F(ButtonTest, ReleasesOnceWhateverEndsThePress)
+{
+    const std::function<void()> ends[] = {
+        [this] { button.hide(); },
+        [this] { button.setEnabled(false); },
+    };
+    for (const auto &end : ends) {
+        events.clear();
+        button.show();
+        button.setEnabled(true);
+        QTest::mousePress(&button, Qt::LeftButton, {}, {10, 10});
+        end();
+        QTest::mouseRelease(&button, Qt::LeftButton, {}, {10, 10});
+        EXPECT_THAT(events, ElementsAre("pressed 10", "released"));
+    }
+}
+
+TEST_F(ButtonTest, StaysPressedInHoldModeAndTurnsOverAsASwitch)
+{
+    button.HoldMode = 1;
+    QTest::mouseClick(&button, Qt::LeftButton);
+    EXPECT_TRUE(button.PressedState());
+    EXPECT_TRUE(LetProp(&button, u"pressedstate", false));
+    EXPECT_FALSE(button.PressedState());
+
+    button.AppearanceMode = 1;
+    bool told = false;
+    QObject::connect(&button, &MyButton::clicked, &button, [&] { told = button.ToggleValue(); });
+    QTest::mouseClick(&button, Qt::LeftButton);
+    EXPECT_TRUE(told);
+}
+
+TEST_F(ButtonTest, ChangesItsLookByName)
+{
+    EXPECT_TRUE(LetProp(&button, u"caption", u"Hall"_s));
+    EXPECT_TRUE(LetProp(&button, u"Look.ForeColor", 255.0));
+    EXPECT_TRUE(LetProp(&button, u"Look.Font.Bold", true));
+    EXPECT_TRUE(LetProp(&button, u"Width", 1500.0));
+    EXPECT_EQ(button.look().Caption, u"Hall"_s);
+    EXPECT_EQ(button.look().ForeColor, 255);
+    EXPECT_TRUE(button.look().Font.bold());
+    EXPECT_EQ(button.width(), 100);
+}
+
+TEST(SliderTest, TellsOnlyWhatTheUserSets)
+{
+    GSlider slider;
+    slider.resize(200, 30);
+    slider.show();
+    QSignalSpy changed(&slider, &GSlider::changed);
+    slider.setRange(20, 100, 10);
+    slider.setValue(64);
+    EXPECT_EQ(slider.Value(), 60);
+    EXPECT_TRUE(changed.isEmpty());
+
+    QTest::mousePress(&slider, Qt::LeftButton, {}, {100, 15});
+    EXPECT_EQ(slider.Value(), 60);
+    QTest::mouseMove(&slider, {5, 15});
+    QTest::mouseRelease(&slider, Qt::LeftButton, {}, {5, 15});
+    QTest::keyClick(&slider, Qt::Key_Right);
+    ASSERT_EQ(changed.size(), 2);
+    EXPECT_EQ(changed[0][0], 20);
+    EXPECT_EQ(changed[1][0], 30);
+}
