@@ -6,7 +6,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-struct InsertionTool {
+struct InsertionTool
+{
     QString key;
     int code;
     int subType = 0; ///< Entries of a popup: their variant.

@@ -3,11 +3,15 @@
 #include "app/InsertionTools.h"
 #include "app/RepeatButtons.h"
 #include "app/ToolStates.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "sheets/DesignMode.h"
 
 #include <QCloseEvent>
+#include <QFile>
 #include <QLocale>
 #include <QMenu>
 #include <QStackedWidget>
@@ -17,7 +21,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 /// A docked pane and the tool that shows and hides it.
-struct Pane {
+struct Pane
+{
     QString band;
     QString toggle;
 };
@@ -93,6 +98,7 @@ QList<Commands::Row> MDIForm1::windowCommands()
                 setDesignLocked(!DesignMode::glDesignLocked);
                 return Selection::Cleared;
             }},
+        {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
         {u"customize"_s,
             [this](const Tool &) {
                 ab.Customize();
@@ -122,9 +128,22 @@ void MDIForm1::fillLanguageMenu()
         const Tool language = ab.addTool(u"mnuLang"_s, u"lang"_s);
         language.setCaption(displayNames[i]);
         language.setTagVariant(names[i]);
-        language.setEnabled(commands.has(u"lang"_s));
         language.setPressed(names[i].compare(LangLibraryName(), Qt::CaseInsensitive) == 0);
     }
+}
+
+Selection MDIForm1::changeLanguage(const Tool &language)
+{
+    const QString question = GetLangString(1212) + u'\n' + GetLangString(1213);
+    if (language.isPressed()
+        || MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) != AnswerYes)
+        return Selection::Cleared;
+    WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
+    // The next start takes the language up.
+    glLanguageChanged = true;
+    if (!close())
+        glLanguageChanged = false;
+    return Selection::Kept;
 }
 
 void MDIForm1::showTime()
@@ -193,9 +212,27 @@ QMenu *MDIForm1::createPopupMenu()
     return menu;
 }
 
+bool MDIForm1::mayClose() const
+{
+    const QString attention = GetLangString(102);
+    if (Program::IsRunMode) {
+        MsgBoxX(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation, attention);
+        return false;
+    }
+    return glLanguageChanged
+        || MsgBoxX(GetLangString(434), MsgYesNo | MsgQuestion, attention) == AnswerYes;
+}
+
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
-    if (!Program::LogEnabled && !Program::IsRunMode)
-        ab.saveUserLayout(systemFolder + u"/userlayout.tb2"_s);
+    if (!mayClose()) {
+        event->ignore();
+        return;
+    }
+    const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
+    if (glLanguageChanged)
+        QFile::remove(userLayout);
+    else if (!Program::LogEnabled)
+        ab.saveUserLayout(userLayout);
     event->accept();
 }

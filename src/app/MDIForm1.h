@@ -49,11 +49,14 @@ private:
     QList<Commands::Row> windowCommands();
     void addCommands();
     void fillLanguageMenu();
+    Selection changeLanguage(const Tool &language);
     Selection togglePane(const QString &band);
     void showTime();
+    bool mayClose() const;
 
     QString systemFolder;
     QStackedWidget *sheets;
     Timer clock;
     QStringList hiddenForRun;
+    bool glLanguageChanged = false; ///< The window closes for that, so it asks nothing.
 };

@@ -5,7 +5,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-struct Button {
+struct Button
+{
     QString key;
     QString popup;
     QString firstEntry;

@@ -8,7 +8,8 @@ namespace {
 /// What a mode does to a tool; what it doesn't name stays as it is.
 enum Change { Nothing = 0, Enable = 1, Disable = 2, Show = 4, Hide = 8 };
 
-struct ToolState {
+struct ToolState
+{
     QString band;      ///< Empty: every copy of the tools.
     QStringList tools; ///< Empty: every tool of the band.
     int run;

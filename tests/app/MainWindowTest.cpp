@@ -1,4 +1,9 @@
 #include "app/MDIForm1.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
 #include "sheets/DesignMode.h"
 
 #include <QDockWidget>
@@ -13,9 +18,18 @@ using namespace Qt::StringLiterals;
 using testing::IsEmpty;
 
 namespace {
-class MainWindow : public testing::Test {
+class MainWindow : public testing::Test
+{
 protected:
-    MainWindow() { window.emplace(folder.path()); }
+    MainWindow()
+    {
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            questions.append(prompt);
+            return answer;
+        };
+        window.emplace(folder.path());
+    }
+    ~MainWindow() override { DialogAnswers::message = nullptr; }
 
     Tool tool(const QString &band, const QString &key) { return window->ab.Bands(band).Tools(key); }
     /// Clicks as a user does: nothing happens where the tool is greyed.
@@ -27,6 +41,8 @@ protected:
     QToolBar &toolbar(const QString &name) { return *window->findChild<QToolBar *>(name); }
 
     QTemporaryDir folder;
+    QStringList questions;
+    int answer = AnswerYes;
     std::optional<MDIForm1> window;
 };
 
@@ -167,6 +183,44 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
 
     window->ab.resetBand(u"BandPrj"_s);
     EXPECT_EQ(order(), original);
+}
+
+TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
+{
+    window->show();
+    answer = AnswerNo;
+    click(u"PopFile"_s, u"mnuEsci"_s);
+    EXPECT_TRUE(window->isVisible());
+    answer = AnswerYes;
+    Program::IsRunMode = true;
+    EXPECT_FALSE(window->close());
+    Program::IsRunMode = false;
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(questions,
+        QStringList({GetLangString(434), GetLangString(432) + u'\n' + GetLangString(433),
+            GetLangString(434)}));
+}
+
+TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
+{
+    const auto restoreHome = qScopeGuard([home = qgetenv("HOME")] { qputenv("HOME", home); });
+    qputenv("HOME", folder.path().toUtf8());
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_0301"_s));
+    QFile userLayout(folder.path() + u"/userlayout.tb2"_s);
+    ASSERT_TRUE(userLayout.open(QIODevice::WriteOnly));
+    const Tool current = window->ab.Tools(u"lang"_s);
+    ASSERT_TRUE(current.isPressed());
+    window->show();
+    window->commands.ab_ToolClick(current);
+    EXPECT_THAT(questions, IsEmpty()) << "it is in use already";
+
+    const Tool other = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
+    other.setTagVariant(u"Dravolinex_0301ITA"_s);
+    window->commands.ab_ToolClick(other);
+    EXPECT_FALSE(window->isVisible());
+    EXPECT_EQ(questions.size(), 1) << "the end of the program isn't asked for again";
+    EXPECT_FALSE(userLayout.exists());
+    EXPECT_EQ(ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s), u"Dravolinex_0301ITA");
 }
 
 TEST_F(MainWindow, ADamagedLayoutStillGivesAUsableWindow)

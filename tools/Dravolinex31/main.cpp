@@ -1,4 +1,5 @@
 #include "app/MDIForm1.h"
+#include "common/Folders.h"
 
 #include <QApplication>
 #include <QScreen>
@@ -8,7 +9,8 @@ using namespace Qt::StringLiterals;
 int main(int argc, char *argv[])
 {
     QApplication application(argc, argv);
-    MDIForm1 window(QCoreApplication::applicationDirPath() + u"/../share/quorvane/system"_s);
+    SetUserDataFolder(u"Quorvane_0301"_s);
+    MDIForm1 window(DataFolder() + u"/system"_s);
     window.setWindowTitle(u"Quorvane"_s);
     window.setGeometry(window.screen()->availableGeometry());
     window.showMaximized();

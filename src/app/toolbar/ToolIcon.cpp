@@ -16,7 +16,8 @@ QSvgRenderer &iconSheet()
     return sheet;
 }
 
-class SheetIconEngine : public QIconEngine {
+class SheetIconEngine : public QIconEngine
+{
 public:
     explicit SheetIconEngine(const QString &id) : id(id) { }
 
