@@ -11,7 +11,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class Device : public QObject {
+class Device : public QObject
+{
     Q_OBJECT
     Q_PROPERTY(int Configuratore_PL MEMBER point)
     Q_PROPERTY(QString ServerIp MEMBER serverIp)
@@ -62,7 +63,7 @@ void WriteByName(benchmark::State &state)
         benchmark::DoNotOptimize(LetProp(&device, name, values[state.range(0)]));
 }
 
-} // namespace
+}
 
 BENCHMARK(ReadDirectly)->DenseRange(0, 1);
 BENCHMARK(ReadByName)->DenseRange(0, 1);

@@ -6,7 +6,8 @@
 
 /// What the program knows of itself: its name and version, its folders, the addresses it opens and
 /// the outside programs it starts.
-class AppConfig {
+class AppConfig
+{
 public:
     QString AppName;
     QString ESTENDEDDESCRIPTION;
@@ -53,11 +54,13 @@ private:
     static constexpr int Entries = 31;
     static constexpr bool isEntry(int number) { return number >= 0 && number < Entries; }
 
-    struct Url {
+    struct Url
+    {
         QString address;
         QString name;
     };
-    struct Function {
+    struct Function
+    {
         int status = 0;
         QString name;
         QString registry;

@@ -14,6 +14,7 @@ std::optional<QString> CifraStringa(const QString &text, const QString &key, con
 QString VnCrypt(const QString &text, const QString &key);
 
 namespace CipherKey {
-inline const QString Project = QStringLiteral("QARVELM"); ///< Passwords in projects, and "custom.dat".
+inline const QString Project =
+    QStringLiteral("QARVELM"); ///< Passwords in projects, and "custom.dat".
 inline const QString SoftwareInfo = QStringLiteral("PREDAQUTV"); ///< "Infosw.xml".
 } // namespace CipherKey

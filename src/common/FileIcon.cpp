@@ -5,7 +5,7 @@
 #include <QIcon>
 #include <QImageReader>
 #include <QPixmap>
-#include <QSettings>
+#include <QProcess>
 #include <QStandardPaths>
 
 using namespace Qt::StringLiterals;

@@ -28,13 +28,13 @@ bool createFolders(const QString &parent, std::initializer_list<QLatin1StringVie
         [&parent](QLatin1StringView folder) { return QDir(parent).mkpath(folder); });
 }
 
-/// Replaces the file at once, so that a full disk leaves the one that was there.
 bool copyFile(const QString &from, const QString &to)
 {
     QFile source(from);
-    QSaveFile target(to);
-    return source.open(QFile::ReadOnly) && target.open(QFile::WriteOnly)
-        && target.write(source.readAll()) == source.size() && target.commit();
+    if (!source.open(QFile::ReadOnly))
+        return false;
+    const QByteArray bytes = source.readAll();
+    return source.error() == QFile::NoError && ReplaceFile(to, bytes);
 }
 
 /// Installed files lie beside the program's folder, in the subfolders that they have here.
@@ -111,6 +111,12 @@ QString FindFile(const QString &folder, const QString &name)
             return files.filePath(file);
     }
     return {};
+}
+
+bool ReplaceFile(const QString &path, const QByteArray &bytes)
+{
+    QSaveFile file(path);
+    return file.open(QFile::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
 }
 
 QString CompactPath(const QString &path, int maximum)

@@ -22,6 +22,9 @@ QString ProjectIniFile(); ///< Of the open project.
 /// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
 QString FindFile(const QString &folder, const QString &name);
 
+/// Writes a whole file at once: after a failure the old one is still there.
+bool ReplaceFile(const QString &path, const QByteArray &bytes);
+
 /// A path of at most so many characters: its middle becomes "...", its file name stays.
 QString CompactPath(const QString &path, int maximum);
 

@@ -1,9 +1,9 @@
 #include "common/IniFile.h"
 
+#include "common/Folders.h"
 #include "common/Windows1252.h"
 
 #include <QFile>
-#include <QSaveFile>
 #include <QStringDecoder>
 #include <QStringList>
 
@@ -60,12 +60,6 @@ std::optional<QString> readText(const QString &path)
     return utf8.hasError() ? fromWindows1252(bytes) : text;
 }
 
-bool replaceFile(const QString &path, const QByteArray &bytes)
-{
-    QSaveFile file(path);
-    return file.open(QFile::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
-}
-
 QString quoted(const QString &value)
 {
     const bool isPlain =
@@ -114,5 +108,5 @@ bool WriteIni(const QString &file, const QString &section, const QString &key, c
             lines.removeLast();
         lines << u'[' + section + u']' + lineEnd << line << QString();
     }
-    return replaceFile(file, lines.join(u'\n').toUtf8());
+    return ReplaceFile(file, lines.join(u'\n').toUtf8());
 }

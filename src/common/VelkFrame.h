@@ -39,6 +39,9 @@ public:
     /// The values behind the dimension, from 0.
     QStringView value(int index) const { return hasDimension() ? field(4 + index) : QStringView(); }
 
+    /// Asks and changes nothing; "*#13**#0*…" writes a dimension.
+    bool isRequest() const { return hasDimension() && !dimension().startsWith(u'#'); }
+
     bool isAccepted() const { return m_text == u"*#*1##"; }
     bool isRefused() const { return m_text == u"*#*0##"; }
 

@@ -1,5 +1,7 @@
 #include "protocol/CommandSession.h"
 
+#include "common/VelkFrame.h"
+
 namespace {
 
 constexpr int AnswerTimeout = 5000;
@@ -48,7 +50,8 @@ void CommandSession::setOnLine(bool isOnLine)
     m_timer.stop();
     m_state = State::Ready;
     m_age.stop();
-    take([](const OutgoingFrame &) { return true; });
+    m_current.reset();
+    m_queues = {};
 }
 
 void CommandSession::close()
@@ -121,7 +124,8 @@ void CommandSession::unanswered()
     m_session.close();
     m_state = State::Ready;
     QList<OutgoingFrame> lost;
-    if (m_current->isRequest() && !m_current->wasRepeated)
+    // A request may be asked twice. A command or a dimension write may have been carried out.
+    if (VelkFrame(m_current->text).isRequest() && !m_current->wasRepeated)
         m_current->wasRepeated = true;
     else
         lost.append(*std::exchange(m_current, std::nullopt));

@@ -8,7 +8,8 @@
 #include <array>
 
 /// Carries frames to a gateway, one at a time, and brings back what it answers. Every frame that
-/// was queued ends in answered() with an accepting or refusing frame, or in failed().
+/// was queued ends in answered() with an accepting or refusing frame or in failed(), unless the
+/// gateway is lost before.
 class CommandSession : public QObject {
     Q_OBJECT
 

@@ -91,7 +91,7 @@ void GatewaySession::close()
 
 void GatewaySession::send(const QString &frame)
 {
-    m_log.write(logName(), "> ", frame);
+    m_log.write(logName(), "sent ", frame);
     m_socket->write(frame.toLatin1());
 }
 
@@ -109,7 +109,7 @@ void GatewaySession::read()
     // A frame's receiver may close the session, which also empties the reader.
     while (const std::optional<QString> frame = m_reader.next()) {
         if (m_isOpen) {
-            m_log.write(logName(), "< ", *frame);
+            m_log.write(logName(), "received ", *frame);
             emit frameReceived(*frame);
         } else {
             openingFrameReceived(*frame);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/VelkFrame.h"
+#include <QString>
 
 /// A frame on its way to a gateway.
 struct OutgoingFrame {
@@ -12,11 +12,4 @@ struct OutgoingFrame {
     int refusals = 0;
     bool wasSent = false; ///< And not refused: it may have been carried out.
     bool wasRepeated = false;
-
-    /// A request changes nothing, so it may be asked twice. Commands and dimension writes may not.
-    bool isRequest() const
-    {
-        const VelkFrame frame(text);
-        return frame.hasDimension() && !frame.dimension().startsWith(u'#');
-    }
 };

@@ -1,5 +1,6 @@
 #include "protocol/VELK_Prot.h"
 
+#include "common/VelkFrame.h"
 #include "protocol/VelkDriver.h"
 
 using namespace Qt::StringLiterals;

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int Margin = 6;
-constexpr double LeastContrast = 1.6;
+constexpr double LeastContrast = 2.5;
 
 /// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
 /// and of the border's.
@@ -50,7 +50,7 @@ double luminance(const QColor &colour)
 /// The stored colour, unless a text in it would vanish on this background.
 QColor readable(const QColor &colour, const QColor &background)
 {
-    const auto [dark, light] = std::minmax(luminance(colour), luminance(background));
+    const auto [dark, light] = std::minmax({luminance(colour), luminance(background)});
     if ((light + 0.05) / (dark + 0.05) >= LeastContrast)
         return colour;
     return luminance(background) > 0.2 ? Qt::black : Qt::white;

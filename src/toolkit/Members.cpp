@@ -15,7 +15,8 @@ using namespace Qt::StringLiterals;
 
 /// The members of a QFont, which has no properties of its own. It adds names and no data, so a font
 /// can be taken for one.
-class FontMembers : public QFont {
+class FontMembers : public QFont
+{
     Q_GADGET
     Q_PROPERTY(QString Name READ family WRITE setFamily)
     Q_PROPERTY(double Size READ pointSizeF WRITE setPointSizeF)
@@ -28,7 +29,8 @@ class FontMembers : public QFont {
 namespace {
 
 /// Compares names without regard to case. They are identifiers, so only a to z have two cases.
-struct AnyCase {
+struct AnyCase
+{
     using is_transparent = void;
 
     static char16_t fold(QChar c)
@@ -54,7 +56,8 @@ struct AnyCase {
 template<typename T> using ByName = std::unordered_map<QString, T, AnyCase, AnyCase>;
 
 /// What a class offers, found once for all its objects.
-struct ClassMembers {
+struct ClassMembers
+{
     explicit ClassMembers(const QMetaObject &type)
     {
         // From the last to the first, so that a class hides what its base calls the same.
@@ -195,7 +198,8 @@ std::optional<QVariant> convert(const QVariant &value, QMetaType type)
 }
 
 /// What has members: an object, or a value that lies in a QVariant.
-class Holder {
+class Holder
+{
 public:
     explicit Holder(QObject *object)
         : m_object(object), m_type(object ? object->metaObject() : nullptr)
@@ -236,7 +240,8 @@ private:
 };
 
 /// "Font.Bold" is the member "Bold" of the member "Font".
-struct Path {
+struct Path
+{
     explicit Path(QStringView name)
     {
         const qsizetype point = name.indexOf(u'.');
@@ -300,7 +305,7 @@ std::optional<QVariant> call(
     return result;
 }
 
-} // namespace
+}
 
 std::optional<QVariant> GetProp(
     const QObject *object, QStringView name, const QVariantList &indexes)

@@ -21,7 +21,8 @@ Characters characters(QStringView text, bool withBlanks)
     return result;
 }
 
-struct Number {
+struct Number
+{
     double value = 0;
     const char *end = nullptr; ///< Behind the number; the start of the text when there is none.
 };
@@ -44,7 +45,7 @@ Number parse(const char *begin, const char *end)
     return {*begin == '-' ? -value : value, rest};
 }
 
-} // namespace
+}
 
 double LeadingNumber(QStringView text)
 {

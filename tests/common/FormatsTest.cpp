@@ -51,7 +51,8 @@ TEST(FormatsTest, HoursFromUtcLeaveOutDaylightSavingAndHalfHours)
 
 TEST(AddressesTest, WritesLightPointsWithOneOrTwoDigitsEach)
 {
-    struct Case {
+    struct Case
+    {
         int area;
         int point;
         const char *address;

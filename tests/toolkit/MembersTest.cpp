@@ -7,7 +7,8 @@
 
 namespace {
 
-struct Button {
+struct Button
+{
     Q_GADGET
     Q_PROPERTY(QString Caption MEMBER Caption)
     Q_PROPERTY(QFont Font MEMBER Font)
@@ -18,7 +19,8 @@ public:
     friend bool operator==(const Button &, const Button &) = default;
 };
 
-class Base : public QObject {
+class Base : public QObject
+{
     Q_OBJECT
     Q_PROPERTY(int Level MEMBER baseLevel)
 
@@ -26,7 +28,8 @@ public:
     int baseLevel = 0;
 };
 
-class Device : public Base {
+class Device : public Base
+{
     Q_OBJECT
     Q_PROPERTY(int Level MEMBER level)
     Q_PROPERTY(short Small MEMBER small)
@@ -67,11 +70,12 @@ public:
     QMap<std::pair<int, int>, QVariant> cells;
 };
 
-} // namespace
+}
 
 TEST(MembersTest, ConvertsToTheTypeOfTheMember)
 {
-    struct Case {
+    struct Case
+    {
         const char *name;
         QVariant written;
         QVariant read; ///< Invalid: the value is refused and the member keeps what it has.
@@ -82,6 +86,7 @@ TEST(MembersTest, ConvertsToTheTypeOfTheMember)
         {"level", " 2.5 ", 2},
         {"level", 3.5, 4},
         {"level", true, -1},
+        {"level", QVariant::fromValue(Qt::Vertical), 2},
         {"level", "12px", {}},
         {"level", "", {}},
         {"level", 3e10, {}},
@@ -95,6 +100,7 @@ TEST(MembersTest, ConvertsToTheTypeOfTheMember)
         {"active", "yes", {}},
         {"serverip", 1.50, "1.5"},
         {"serverip", true, "True"},
+        {"serverip", QVariant::fromValue(Qt::Vertical), "2"},
         {"serverip", "0012", "0012"},
         {"backcolor", 255, QColor(255, 0, 0)},
         {"orientation", 2, QVariant::fromValue(Qt::Vertical)},

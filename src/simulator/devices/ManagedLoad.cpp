@@ -1,0 +1,82 @@
+#include "simulator/Device.h"
+#include "simulator/PowerReport.h"
+#include "toolkit/Clock.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// An appliance whose actuator also measures it: "managedload 12 power=850".
+class ManagedLoad : public Device {
+public:
+    explicit ManagedLoad(DeviceSettings &settings)
+        : m_address(u"7%1#0"_s.arg(settings.address())),
+          m_power(settings.takeNumber(u"power"_s, 850)),
+          m_powerReport(m_address, [this] { return isRunning() ? m_power : 0; }),
+          m_countedSince(Clock::now())
+    {
+    }
+
+    QStringList answer(const VelkFrame &request) override
+    {
+        const QString where = request.where().toString();
+        if (where != m_address && where + "#0"_L1 != m_address && where != u"#0")
+            return {};
+        const QString dimension = request.dimension().toString();
+        if (request.who() == u"#1018")
+            return {frame("#1018", m_address, dimension, dimension == u"13" ? "77" : "0110")};
+        if (dimension == u"71")
+            return {stateFrame()};
+        return dimension.startsWith(u"72#") ? QStringList(counterFrame(dimension)) : QStringList();
+    }
+
+    void carryOut(const VelkFrame &command) override
+    {
+        if (command.where() != m_address)
+            return;
+        const QStringView what = command.whatPiece(0);
+        if (what == u"73" || what == u"74") {
+            m_isForced = what == u"73";
+            report(stateFrame());
+        } else if (what == u"75") {
+            m_energy = 0;
+            m_countedSince = Clock::now();
+            report(counterFrame(u"72#%1"_s.arg(command.whatPiece(1))));
+        } else {
+            m_powerReport.carryOut(command, report);
+        }
+    }
+
+    bool changeByItself() override
+    {
+        m_isDetached = !m_isDetached;
+        report(stateFrame());
+        return true;
+    }
+
+private:
+    bool isRunning() const { return !m_isDetached || m_isForced; }
+
+    QString stateFrame() const
+    {
+        return frame("#18", m_address, 71, int(m_isDetached), int(m_isForced), 0, 0, 0, 0);
+    }
+
+    QString counterFrame(const QString &counter) const
+    {
+        return frame(
+            "#18", m_address, counter, m_energy, m_countedSince.toString(u"d*M*yyyy*h*m"_s));
+    }
+
+    const QString m_address;
+    const int m_power;
+    PowerReport m_powerReport;
+    bool m_isDetached = false;
+    bool m_isForced = false;
+    int m_energy = 12500;
+    QDateTime m_countedSince;
+};
+
+const DeviceKind::Entry<ManagedLoad> entry("managedload", {18});
+
+} // namespace

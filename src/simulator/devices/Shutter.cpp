@@ -1,0 +1,65 @@
+#include "simulator/Device.h"
+#include "simulator/PointAddress.h"
+#include "toolkit/Clock.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// "shutter 13", which runs for 20 seconds; "shutter 13 seconds=5 group=2".
+class Shutter : public Device {
+public:
+    explicit Shutter(DeviceSettings &settings)
+        : m_address(settings.address(), settings.take(u"group"_s))
+    {
+        m_run.setSingleShot(true);
+        m_run.setInterval(1000 * settings.takeNumber(u"seconds"_s, 20));
+        QObject::connect(&m_run, &Timer::timeout, &m_run, [this] { move(Stop); });
+    }
+
+    QStringList answer(const VelkFrame &request) override
+    {
+        if (!m_address.isCoveredBy(request.where().toString()))
+            return {};
+        const QString dimension = request.dimension().toString();
+        if (request.who() == u"#1001")
+            return {frame(
+                "#1001", m_address.text(), dimension, dimension == u"13" ? "1235" : "00000000")};
+        return {stateFrame()};
+    }
+
+    void carryOut(const VelkFrame &command) override
+    {
+        const int direction = command.whatPiece(0).toInt();
+        if (direction <= Down && m_address.isCoveredBy(command.where().toString()))
+            move(direction);
+    }
+
+    bool changeByItself() override
+    {
+        move((m_direction + 1) % 3);
+        return true;
+    }
+
+private:
+    enum Direction { Stop = 0, Up = 1, Down = 2 };
+
+    void move(int direction)
+    {
+        m_direction = direction;
+        m_run.stop();
+        if (direction != Stop)
+            m_run.start();
+        report(stateFrame());
+    }
+
+    QString stateFrame() const { return frame("2", m_direction, m_address.text()); }
+
+    const PointAddress m_address;
+    int m_direction = Stop;
+    Timer m_run;
+};
+
+const DeviceKind::Entry<Shutter> entry("shutter", {2});
+
+} // namespace

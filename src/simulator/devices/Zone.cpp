@@ -1,0 +1,117 @@
+#include "simulator/Device.h"
+
+#include <QMap>
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A temperature zone with its probe: "zone 12 temperature=215 target=200" (tenths of a degree),
+/// with a fan "fan=2", with further probes "slaves=2".
+class Zone : public Device {
+public:
+    explicit Zone(DeviceSettings &settings)
+        : m_number(settings.address().toInt()),
+          m_temperature(settings.takeNumber(u"temperature"_s, 215)),
+          m_target(settings.takeNumber(u"target"_s, 200)), m_fan(settings.takeNumber(u"fan"_s, -1)),
+          m_slaves(settings.takeNumber(u"slaves"_s, 0))
+    {
+    }
+
+    QStringList answer(const VelkFrame &request) override
+    {
+        const QString where = request.where().toString();
+        if (where.startsWith(u'#') || where.toInt() != m_number)
+            return {};
+        const QString dimension = request.dimension().toString();
+        if (request.who() == u"#1004")
+            return {frame("#1004", where, dimension, dimension == u"13" ? "0042" : "0000")};
+        if (where.startsWith(QChar(u'0')))
+            return allTemperatures();
+        if (dimension == u"14")
+            return {frame("#4", m_number, 14, digits(m_target), 3)};
+        if (!dimension.isEmpty())
+            return QStringList(dimensions().value(dimension.toInt())).filter(u"##"_s);
+        // The set points only count once the mode is known, so the mode comes first.
+        QStringList frames = {frame("4", m_mode, m_number)};
+        for (const int part : {13, 12, 14, 0, 11})
+            frames += QStringList(dimensions().value(part)).filter(u"##"_s);
+        return frames;
+    }
+
+    void carryOut(const VelkFrame &command) override
+    {
+        if (command.where().toString().remove(u'#').toInt() != m_number)
+            return;
+        if (command.dimension() == u"#14") {
+            m_target = command.value(0).toInt();
+            report(frame("4", 110, centralWhere()));
+            report(dimensions().value(12));
+        } else if (command.dimension() == u"#11") {
+            m_fan = command.value(0).toInt();
+            report(dimensions().value(11));
+        } else if (const auto mode = Modes.constFind(command.whatPiece(0).toInt());
+                   mode != Modes.cend()) {
+            m_mode = mode->zone;
+            report(frame("4", mode->central, centralWhere()));
+            report(frame("4", m_mode, m_number));
+        }
+    }
+
+    bool changeByItself() override
+    {
+        m_temperature += QRandomGenerator::global()->bounded(2) ? 1 : -1;
+        report(dimensions().value(0));
+        return true;
+    }
+
+private:
+    struct Mode {
+        int central; ///< What the central unit says of the zone.
+        int zone;
+    };
+    /// By command: automatic, protection, off.
+    static inline const QMap<int, Mode> Modes = {
+        {311, {111, 1}}, {102, {102, 102}}, {303, {103, 303}}};
+
+    QMap<int, QString> dimensions() const
+    {
+        QMap<int, QString> frames = {
+            {0, frame("#4", m_number, 0, digits(m_temperature))},
+            {12, frame("#4", m_number, 12, digits(m_target))},
+            {13, frame("#4", m_number, 13, 0)},
+            {14, frame("#4", m_number, 14, digits(m_target))},
+        };
+        if (m_fan >= 0)
+            frames.insert(11, frame("#4", m_number, 11, m_fan));
+        return frames;
+    }
+
+    QStringList allTemperatures() const
+    {
+        QStringList frames = {dimensions().value(0)};
+        for (int slave = 1; slave <= m_slaves; ++slave)
+            frames += frame("#4", slave * 100 + m_number, 0, digits(m_temperature - slave));
+        return frames;
+    }
+
+    QString centralWhere() const { return u'#' + QString::number(m_number); }
+
+    /// Sign and three digits: "0215" is 21.5 degrees, "1050" five below zero.
+    static QString digits(int tenths)
+    {
+        return u"%1%2"_s.arg(tenths < 0 ? 1 : 0).arg(std::abs(tenths), 3, 10, QChar(u'0'));
+    }
+
+    const int m_number;
+    int m_mode = 1;
+    int m_temperature;
+    int m_target;
+    int m_fan;
+    const int m_slaves;
+};
+
+const DeviceKind::Entry<Zone> entry("zone", {4});
+
+} // namespace

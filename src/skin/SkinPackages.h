@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QString>
+
+/// Every skin package is encrypted with it. Part of the format; it protects nothing.
+constexpr auto SkinPackagePassword = "QURNSKAV";
+
+/// The skin packages below a user's data folder: those installed, by file name, and the default
+/// one.
+class SkinPackages
+{
+public:
+    explicit SkinPackages(const QString &dataFolder);
+
+    /// Unpacks the default skin, from which the others take what they lack. For the start of the
+    /// program, before the first activation.
+    bool restoreDefault();
+    QString DefaultSkinName() const { return m_defaultName; }
+
+    /// Makes a skin the one in use, or the default skin when that one is missing, damaged or too
+    /// new; `skinName` then becomes the default's. When that fails too, the present skin stays.
+    bool ActivateSkin(QString &skinName, bool &usedDefault);
+
+    /// Why a skin was refused, for the log.
+    QString reason() const { return m_reason; }
+
+private:
+    /// The title of the skin that now lies in the folder; nothing, and the folder as it was, when
+    /// the package is no skin for this program.
+    std::optional<QString> unpack(const QString &package, const QString &folder);
+
+    QString m_dataFolder;
+    QString m_defaultName;
+    QString m_reason;
+};

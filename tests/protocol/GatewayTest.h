@@ -1,0 +1,103 @@
+#pragma once
+
+#include "protocol/VelkDriver.h"
+#include "simulator/SimulatedGateway.h"
+#include "toolkit/Clock.h"
+
+#include <gmock/gmock.h>
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+
+/// A driver and a gateway that speak over a real connection, while the time is turned by hand.
+class GatewayTest : public testing::Test {
+protected:
+    struct Answer {
+        QString sent;
+        QString received;
+        QString tag;
+        bool operator==(const Answer &) const = default;
+    };
+
+    GatewayTest()
+    {
+        m_wake.start(20);
+        QObject::connect(&driver, &VelkDriver::ChangeStatus, &m_wake,
+            [this](int isOnline) { onLine.append(isOnline != 0); });
+        QObject::connect(&driver, &VelkDriver::RxFrameMON, &m_wake,
+            [this](const QString &frame) { events.append(frame); });
+        QObject::connect(&driver, &VelkDriver::RxFrameACT, &m_wake,
+            [this](const QString &sent, const QString &received) {
+                answers.append({sent, received, {}});
+            });
+        QObject::connect(&driver, &VelkDriver::RxFrameACTTAG, &m_wake,
+            [this](bool, const QString &sent, const QString &received, const QString &,
+                const QString &, const QString &, const QString &tag) {
+                answers.append({sent, received, tag});
+            });
+        QObject::connect(
+            &driver, &VelkDriver::ErrorVelk, &m_wake, [this](int code, const QString &frame) {
+                errors.append({code, frame});
+            });
+        QObject::connect(
+            &driver, &VelkDriver::ErrorVelkTAG, &m_wake, [this](int code, const QString &frame) {
+                errors.append({code, frame});
+            });
+        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &m_wake,
+            [this](const QString &frame) { heard.append(frame); });
+        QObject::connect(&gateway, &SimulatedGateway::told, &m_wake,
+            [this](const QString &, const QString &event) { told.append(event); });
+    }
+
+    ~GatewayTest() override
+    {
+        driver.CleanUpVELK();
+        gateway.close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    /// Lets the sockets work until it is so; the time set by hand stands still.
+    static bool waitUntil(const std::function<bool()> &isSo)
+    {
+        QDeadlineTimer deadline(10'000);
+        while (!isSo() && !deadline.hasExpired())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        return isSo();
+    }
+
+    /// Starts the driver and waits for its monitor session.
+    void goOnLine(const QString &password = {})
+    {
+        ASSERT_TRUE(gateway.listen());
+        driver.RemotePort = QString::number(gateway.port());
+        driver.PwdVelk = password;
+        driver.InitVELK();
+        ASSERT_TRUE(waitUntil([&] { return onLine == QList{true}; }));
+        onLine.clear();
+    }
+
+    /// Sends a request and waits until everything before it is answered too.
+    bool isAnswering()
+    {
+        const qsizetype before = answers.size();
+        driver.SendACTExtTAG(QStringLiteral("*#13**15##"), 3, QStringLiteral("last"));
+        return waitUntil([&] {
+            return answers.size() > before && answers.last().tag == u"last"
+                && answers.last().received == u"*#*1##";
+        });
+    }
+
+    ManualClock clock;
+    SimulatedGateway gateway;
+    VelkDriver driver;
+
+    QList<bool> onLine;
+    QStringList events;
+    QList<Answer> answers;
+    QList<std::pair<int, QString>> errors; ///< Code and frame.
+    QStringList heard;                     ///< What the gateway received.
+    QStringList told;                      ///< What the gateway's log says.
+
+private:
+    QTimer m_wake; ///< Ends each wait for events, so that a failing test ends too.
+};

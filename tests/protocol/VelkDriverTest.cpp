@@ -1,0 +1,235 @@
+#include "GatewayTest.h"
+
+#include "protocol/VELK_Prot.h"
+
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using VelkDriverTest = GatewayTest;
+
+TEST_F(VelkDriverTest, BringsAnswersFrameByFrameAndEventsFromTheMonitor)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"light 12"_s);
+    goOnLine();
+    EXPECT_EQ(driver.Status_ACT(), 0);
+
+    driver.SendACTExtTAG(u"*1*1*11##*#1*1##"_s, 1, u"ILL,1,1"_s);
+    ASSERT_TRUE(waitUntil([&] { return answers.size() == 4 && events.size() == 1; }));
+    EXPECT_THAT(answers,
+        ElementsAre(Answer{u"*1*1*11##"_s, u"*#*1##"_s, u"ILL,1,1"_s},
+            Answer{u"*#1*1##"_s, u"*1*1*11##"_s, u"ILL,1,1"_s},
+            Answer{u"*#1*1##"_s, u"*1*0*12##"_s, u"ILL,1,1"_s},
+            Answer{u"*#1*1##"_s, u"*#*1##"_s, u"ILL,1,1"_s}));
+    EXPECT_EQ(events.first(), u"*1*1*11##");
+
+    EXPECT_NE(driver.Status_ACT(), 0);
+    clock.advance(30'000);
+    EXPECT_EQ(driver.Status_ACT(), 0) << "an idle command session takes up a place on the gateway";
+    EXPECT_TRUE(isAnswering());
+}
+
+TEST_F(VelkDriverTest, ServesUrgentQueuesFirstAndKeepsEachFramesServiceType)
+{
+    goOnLine();
+    driver.SendACTExtTAG(u"*#13**10##"_s, 3, {}); // Leaves at once, before the others are known.
+    driver.SendACTExtTAG(u"*#13**11##"_s, 3, {});
+    driver.ACTServiceType = 9;
+    driver.SendACTExtTAG(u"*#13**12##"_s, 2, {});
+    driver.ACTServiceType = 0;
+    driver.SendACTExtTAG(u"*#13**13##"_s, 1, {});
+    ASSERT_TRUE(isAnswering());
+    EXPECT_THAT(heard,
+        ElementsAre(
+            u"*#13**10##"_s, u"*#13**13##"_s, u"*#13**12##"_s, u"*#13**11##"_s, u"*#13**15##"_s));
+    EXPECT_THAT(told.filter(u"service type"_s),
+        ElementsAre(u"session open, service type 0"_s, u"session open, service type 9"_s,
+            u"session open, service type 0"_s));
+}
+
+TEST_F(VelkDriverTest, RepeatsARefusedFrameTwiceAndDeliversTheLastRefusal)
+{
+    goOnLine();
+    gateway.behaviour = Behaviour::Refusing;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, u"A"_s);
+    const qint64 start = Clock::monotonic();
+    ASSERT_TRUE(waitUntil([&] {
+        clock.advance(20);
+        return !answers.isEmpty();
+    }));
+    EXPECT_GE(Clock::monotonic() - start, 400);
+    EXPECT_EQ(heard.size(), 3);
+    EXPECT_THAT(answers, ElementsAre(Answer{u"*1*1*11##"_s, u"*#*0##"_s, u"A"_s}));
+    gateway.behaviour = Behaviour::Normal;
+    EXPECT_TRUE(isAnswering());
+}
+
+TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    ASSERT_TRUE(isAnswering());
+    heard.clear();
+
+    gateway.behaviour = Behaviour::Silent;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+    gateway.behaviour = Behaviour::Normal;
+    clock.advance(5000);
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NoAnswer, u"*1*1*11##"_s)));
+
+    ASSERT_TRUE(isAnswering());
+    gateway.behaviour = Behaviour::Silent;
+    driver.SendACTExtTAG(u"*#1*11##"_s, 3, {});
+    ASSERT_TRUE(waitUntil([&] { return heard.last() == u"*#1*11##"; }));
+    gateway.behaviour = Behaviour::Normal;
+    clock.advance(5000);
+    ASSERT_TRUE(waitUntil([&] { return answers.last().sent == u"*#1*11##"; }));
+
+    EXPECT_EQ(heard.count(u"*1*1*11##"_s), 1);
+    EXPECT_EQ(heard.count(u"*#1*11##"_s), 2);
+    EXPECT_EQ(errors.size(), 1);
+    EXPECT_THAT(onLine, IsEmpty()) << "the monitor session is another one";
+}
+
+TEST_F(VelkDriverTest, ComesBackWithAGatewayThatDiedAndForgetsOldCommands)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    gateway.behaviour = Behaviour::Refusing;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+
+    gateway.behaviour = Behaviour::Normal;
+    gateway.close();
+    ASSERT_TRUE(waitUntil([&] { return onLine == QList{false}; }));
+    driver.SendACTExtTAG(u"*#1*1##"_s, 3, {});
+    clock.advance(4000);
+    driver.SendACTExtTAG(u"*#1*11##"_s, 3, {});
+    clock.advance(6000);
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NotSent, u"*#1*1##"_s)));
+
+    ASSERT_TRUE(gateway.listen());
+    ASSERT_TRUE(waitUntil([&] {
+        clock.advance(100);
+        return onLine == QList{false, true};
+    }));
+    ASSERT_TRUE(isAnswering());
+    EXPECT_THAT(heard.mid(1),
+        testing::Not(testing::Contains(testing::AnyOf(u"*1*1*11##"_s, u"*1*0*11##"_s))));
+}
+
+TEST_F(VelkDriverTest, WaitsAMinuteAfterAWrongPassword)
+{
+    gateway.close();
+    SimulatedGateway guarded(u"gateway 127.0.0.1 password=12345"_s);
+    ASSERT_TRUE(guarded.listen());
+    QStringList refused;
+    QObject::connect(
+        &guarded, &SimulatedGateway::told, &guarded, [&](const QString &, const QString &event) {
+            if (event.contains(u"wrong password"))
+                refused.append(event);
+        });
+    driver.RemotePort = QString::number(guarded.port());
+    driver.PwdVelk = u"54321"_s;
+    driver.InitVELK();
+    ASSERT_TRUE(waitUntil([&] { return errors.size() == 1; }));
+    EXPECT_EQ(errors.first().first, VELK_Prot::WrongPassword);
+    clock.advance(59'000);
+    EXPECT_EQ(guarded.sessionCount(), 0);
+    clock.advance(1000);
+    ASSERT_TRUE(waitUntil([&] { return errors.size() == 2; }));
+    EXPECT_EQ(refused.size(), 2);
+    EXPECT_THAT(onLine, IsEmpty());
+
+    driver.PwdVelk = u"12345"_s;
+    driver.InitVELK();
+    EXPECT_TRUE(waitUntil([&] { return onLine == QList{true}; }));
+}
+
+TEST_F(VelkDriverTest, SurvivesWhateverAGatewaySends)
+{
+    goOnLine();
+    gateway.sendRaw("*1*1*1");
+    gateway.sendRaw("1#");
+    gateway.sendRaw("#*1*0*11##*1*");
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 2; }));
+    EXPECT_THAT(events, ElementsAre(u"*1*1*11##"_s, u"*1*0*11##"_s));
+
+    const QByteArrayList rubbish = {QByteArray(10'000'000, '1'), "*1*\x01*11##", "\xC3\xA4##"};
+    for (const QByteArray &bytes : rubbish) {
+        onLine.clear();
+        gateway.sendRaw(bytes);
+        ASSERT_TRUE(waitUntil([&] { return onLine == QList{false}; }));
+        clock.advance(5000);
+        ASSERT_TRUE(waitUntil([&] { return onLine == QList({false, true}); }));
+    }
+    EXPECT_EQ(events.size(), 2);
+
+    gateway.behaviour = Behaviour::Trickling;
+    driver.SendACTExtTAG(u"*#13**15##"_s, 3, {});
+    EXPECT_TRUE(waitUntil([&] {
+        clock.advance(20);
+        return answers.size() == 2;
+    }));
+    EXPECT_EQ(answers.value(0).received, u"*#13**15*2##");
+}
+
+TEST_F(VelkDriverTest, MayBeStoppedRestartedOrDestroyedWhileItReports)
+{
+    goOnLine();
+    const auto restart =
+        QObject::connect(&driver, &VelkDriver::RxFrameMON, &driver, [&] { driver.InitVELK(); });
+    gateway.sendRaw("*1*1*11##*1*0*11##");
+    ASSERT_TRUE(waitUntil([&] { return onLine == QList({false, true}); }));
+    EXPECT_EQ(events.size(), 1) << "nothing of the old session may arrive after its end";
+    QObject::disconnect(restart);
+
+    auto *shortLived = new VelkDriver;
+    shortLived->RemotePort = driver.RemotePort;
+    bool isGone = false;
+    QObject::connect(shortLived, &VelkDriver::RxFrameACTTAG, &driver, [&] {
+        delete shortLived;
+        isGone = true;
+    });
+    shortLived->InitVELK();
+    shortLived->SendACTExtTAG(u"*#13**15##"_s, 3, u"A"_s);
+    EXPECT_TRUE(waitUntil([&] { return isGone; }));
+    EXPECT_TRUE(isAnswering());
+}
+
+TEST_F(VelkDriverTest, LogsTheConversationWithoutItsSecrets)
+{
+    const QTemporaryDir folder;
+    SimulatedGateway guarded(u"gateway 127.0.0.1 password=12345"_s);
+    ASSERT_TRUE(guarded.listen());
+    QString gatewaysLog;
+    QObject::connect(&guarded, &SimulatedGateway::told, &guarded,
+        [&](const QString &session, const QString &event) {
+            gatewaysLog += session + event + u'\n';
+        });
+    driver.Logging = true;
+    driver.PathLog = folder.path();
+    driver.RemotePort = QString::number(guarded.port());
+    driver.PwdVelk = u"12345"_s;
+    QString log;
+    QObject::connect(&driver, &VelkDriver::LoggingMessage, &driver,
+        [&](const QDateTime &, const QString &line) { log += line + u'\n'; });
+    driver.InitVELK();
+    ASSERT_TRUE(isAnswering());
+    driver.CleanUpVELK();
+
+    QFile file(folder.filePath(u"VELK_04052026.LOG"_s));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QString written = QString::fromUtf8(file.readAll());
+    EXPECT_TRUE(log.contains(u"ACT\t127.0.0.1\tsent *#13**15##")) << qPrintable(log);
+    EXPECT_TRUE(written.contains(u"ACT\t127.0.0.1\treceived *#13**15*2##"));
+    static const QRegularExpression secret(u"12345|[0-9a-f]{32}"_s);
+    for (const QString &text : {log, written, gatewaysLog})
+        EXPECT_FALSE(text.contains(secret)) << qPrintable(text);
+}
