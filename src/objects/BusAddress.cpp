@@ -17,6 +17,11 @@ QString BusAddress::suffix() const
     return u"#%1#%2"_s.arg(level).arg(interface, 2, 10, '0'_L1);
 }
 
+QStringList BusAddress::logFields() const
+{
+    return {{}, QString::number(A), QString::number(PL), QString::number(interface)};
+}
+
 bool BusAddress::isOnLevel(const BusCall &call, int plainGroups) const
 {
     if (call.level == 4)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 struct BusCall;
 
@@ -33,6 +33,9 @@ struct BusAddress
     /// "#4#02" behind an interface, else nothing.
     QString suffix() const;
     QString where() const { return point() + suffix(); }
+
+    /// Its four texts in the activity log.
+    QStringList logFields() const;
 
     bool hears(const BusCall &call, const Hearing &hearing) const;
     /// The part of hears() that looks at level and interface alone.

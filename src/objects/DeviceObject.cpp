@@ -1,5 +1,6 @@
 #include "objects/DeviceObject.h"
 
+#include "common/ActivityLog.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "objects/ObjectKind.h"
@@ -40,6 +41,13 @@ void DeviceObject::listenTo(const QString &address)
     qbl()->listen(this, address);
 }
 
+void DeviceObject::setTagString(const QString &text)
+{
+    m_tagString = text;
+    ToolTipText = text;
+    emit edited();
+}
+
 void DeviceObject::setServerIp(const QString &address)
 {
     listenTo(APPConfig.NetAddressingName || isAddress(address) ? address : defaultAddress);
@@ -75,6 +83,7 @@ QString DeviceObject::skinKey() const
 void DeviceObject::LoadSkin()
 {
     ApplySkinXml("//synoptic/"_L1 % skinKey(), this);
+    refit();
     emit changed();
 }
 
@@ -91,10 +100,14 @@ bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
 void DeviceObject::onOnline(bool online)
 {
     m_connected = online;
-    if (online)
+    if (online) {
         connectionOpened();
-    else
-        forgetState(Loss::Connection);
+        return;
+    }
+    ALLARM_IN_ACTION = 0;
+    ID_EVENTO.clear();
+    setAlarmed(false);
+    lose(Loss::Connection);
 }
 
 void DeviceObject::onGatewayState(
@@ -108,7 +121,13 @@ void DeviceObject::onGatewayState(
     if (online != 0)
         gatewayOnline();
     else
-        forgetState(Loss::Gateway);
+        lose(Loss::Gateway);
+}
+
+void DeviceObject::lose(Loss reason)
+{
+    diagnostics = {};
+    forgetState(reason);
 }
 
 void DeviceObject::command(const QString &frame, int NumQueue, const QString &TAG)
@@ -118,14 +137,22 @@ void DeviceObject::command(const QString &frame, int NumQueue, const QString &TA
 
 void DeviceObject::request(const QString &frame, const QString &key, int &step, int object)
 {
+    if (step < 0) {
+        ask(frame);
+        return;
+    }
     if (qbl()->TipoMedia != 2)
         return;
-    QString tag;
-    if (step >= 0) {
-        ++step;
-        tag = key % u',' % QString::number(step) % u',' % QString::number(object);
-    }
-    command(frame, 3, tag);
+    ++step;
+    command(frame, 3, key % u',' % QString::number(step) % u',' % QString::number(object));
+}
+
+bool DeviceObject::ask(const QString &frame)
+{
+    if (qbl()->TipoMedia != 2)
+        return false;
+    command(frame, 3);
+    return true;
 }
 
 void DeviceObject::setAlarmed(bool alarmed)
@@ -153,20 +180,24 @@ void DeviceObject::changeAlarm(int code, const QString &parameter, int text)
         raiseAlarm(true, code, parameter, text);
 }
 
+void DeviceObject::logActivity(const QString &record, const QStringList &address,
+    const QString &value, const QString &unit, const QString &state) const
+{
+    const QString system = AddressMode == 1 ? QString::number(SystemAddress) : QString();
+    WriteActivityLog(
+        QStringList{record, m_serverIp, system} + address + QStringList{value, unit, state});
+}
+
 void DeviceObject::GetAID()
 {
-    int untagged = -1;
     if (!diagnosticTarget().isEmpty())
-        request(u'*' % diagnosticTarget() % "*13##"_L1, {}, untagged, 0);
+        ask(u'*' % diagnosticTarget() % "*13##"_L1);
 }
 
 void DeviceObject::GetDiagnostic()
 {
-    int untagged = -1;
-    if (diagnosticTarget().isEmpty() || qbl()->TipoMedia != 2)
-        return;
-    request(u'*' % diagnosticTarget() % "*7##"_L1, {}, untagged, 0);
-    diagnostics.DateDiagnostic = Clock::now();
+    if (!diagnosticTarget().isEmpty() && ask(u'*' % diagnosticTarget() % "*7##"_L1))
+        diagnostics.DateDiagnostic = Clock::now();
 }
 
 void DeviceObject::keepDiagnostic(const VelkFrame &frame)

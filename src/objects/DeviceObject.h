@@ -26,7 +26,7 @@ class DeviceObject : public SheetObject, private FrameListener
     Q_PROPERTY(int AddressMode MEMBER AddressMode NOTIFY edited)
     Q_PROPERTY(int SystemAddress MEMBER SystemAddress NOTIFY edited)
     Q_PROPERTY(bool UPNPResolved READ UPNPResolved)
-    Q_PROPERTY(QString TagString MEMBER TagString NOTIFY edited)
+    Q_PROPERTY(QString TagString READ TagString WRITE setTagString NOTIFY edited)
     Q_PROPERTY(bool InvisibleRunTime MEMBER InvisibleRunTime NOTIFY edited)
     Q_PROPERTY(int MaskColor MEMBER MaskColor NOTIFY edited)
     Q_PROPERTY(int MousePointer MEMBER MousePointer NOTIFY edited)
@@ -46,7 +46,6 @@ public:
     QString PwdVelk;
     int AddressMode = 0; ///< 0: the gateway at ServerIp; else the one with this SystemAddress.
     int SystemAddress = 1;
-    QString TagString;
     bool InvisibleRunTime = false;
     int MaskColor = 0xC0C0C0;
     int MousePointer = 0;
@@ -58,6 +57,10 @@ public:
     bool IsAllarmed() const { return m_alarmed; }
     int ALLARM_IN_ACTION = 0; ///< Code of the alarm that the object's state has raised.
     QString ID_EVENTO; ///< The record of that alarm among the events; kept by who records it.
+
+    QString TagString() const { return m_tagString; }
+    /// The installer's note on the object, which is its tooltip too.
+    void setTagString(const QString &text);
 
     QString ServerIp() const { return m_serverIp; }
     /// Anything but an address of four numbers becomes "127.0.0.1", unless the program allows
@@ -115,6 +118,8 @@ protected:
     /// "key,step,object", by which the cycle knows the answer. A negative step is neither counted
     /// nor tagged.
     void request(const QString &frame, const QString &key, int &step, int object);
+    /// Sends a request outside such a cycle; false when the medium takes none.
+    bool ask(const QString &frame);
 
     void setAlarmed(bool alarmed);
     void raiseAlarm(bool starts, int code, const QString &parameter, int text);
@@ -149,8 +154,10 @@ private:
     void onGatewayState(
         int systemAddress, const QString &address, const QString &password, int online);
     void listenTo(const QString &address);
+    void lose(Loss reason);
 
     Connector m_connector;
+    QString m_tagString;
     QString m_serverIp;
     QString m_portIp = QStringLiteral("20000");
     bool m_resolved = false;

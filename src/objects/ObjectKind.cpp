@@ -1,5 +1,10 @@
 #include "objects/ObjectKind.h"
 
+#include "objects/StatePictureView.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/actuators/LightView.h"
+#include "objects/actuators/MovimentatoreQBL30.h"
+#include "objects/actuators/ShutterView.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -8,10 +13,11 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/gateway/WSData.h"
 
 namespace {
 
-template<typename Object, typename View> constexpr ObjectKind::Maker maker()
+template<typename Object, typename View = StatePictureView> constexpr ObjectKind::Maker maker()
 {
     return {
         &Object::staticMetaObject,
@@ -49,11 +55,11 @@ const QList<ObjectKind> kinds = {
     {"AttLuciW", "AttLuciQBL30", "Attuatore", "AttLuciQBL30",
         {"Attuatore", 210}, {"MAXATTUATORI4LAYER", 100, 30},
         {31, {{"btAttuatoreQBL"}}, 1613, 0, {}, 1},
-        "actuator", false, true, {}},
+        "actuator", false, true, maker<AttLuciQBL30, LightView>()},
     {"MovimentaW", "MovimentatoreQBL30", "Movimentatore", "MovimentatoreQBL30",
         {"Movimentatore", 211}, {"MAXMOVIMENTATORI4LAYER", 100, 30},
         {32, {{"btMovimentatore"}}, 1614, 0, {}, 1},
-        "shutter", false, true, {}},
+        "shutter", false, true, maker<MovimentatoreQBL30, ShutterView>()},
     {"ComandoW", "ComandoQBL30", "ComandoQBL", "ComandoQBL30",
         {"Comando", 209}, {"MAXCOMANDI4LAYER", 100, 30},
         {33, {{"btCommandQBL"}}, 1615, 209, {1200, 600}, 1},
@@ -61,7 +67,7 @@ const QList<ObjectKind> kinds = {
     {"pctWsW", "WSData", "webserver", "wsdata",
         {"WebServer", 213}, {"MAXWEBSERVER4LAYER", 32, 16},
         {39, {{"btOrologio"}}, 1618, 216, {}, 0},
-        "gateway", false, true, {}},
+        "gateway", false, true, maker<WSData>()},
     {"pctCameraW", "CameraLNK", "telecamera", "Cameralnk",
         {"Telecamera", 212}, {"MAXTELECAMERE4LAYER", 32, 16},
         {38, {{"btCamera"}}, 1617, 217, {}, 3},

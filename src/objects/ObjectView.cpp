@@ -3,7 +3,10 @@
 #include "objects/SheetObject.h"
 #include "toolkit/Units.h"
 
+#include <QHelpEvent>
 #include <QMouseEvent>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 QPointF inTwips(const QPointF &pixels)
@@ -27,6 +30,21 @@ void ObjectView::follow()
     setVisible(m_object->Visible());
     refresh();
     update();
+}
+
+QString ObjectView::toolTipAt(const QPoint &) const
+{
+    return m_object->ToolTipText;
+}
+
+bool ObjectView::event(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTip) {
+        // The text is the installer's, so nothing in it may count as markup.
+        const QString text = toolTipAt(static_cast<QHelpEvent *>(event)->pos());
+        setToolTip(text.isEmpty() ? text : "<span>"_L1 % text.toHtmlEscaped() % "</span>"_L1);
+    }
+    return QWidget::event(event);
 }
 
 void ObjectView::mousePressEvent(QMouseEvent *event)

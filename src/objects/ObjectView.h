@@ -24,6 +24,7 @@ signals:
     void doubleClicked(ObjectView *view);
 
 protected:
+    bool event(QEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
@@ -31,6 +32,7 @@ protected:
 
     /// Runs after every change of the object, before the view is painted again.
     virtual void refresh() { }
+    virtual QString toolTipAt(const QPoint &place) const;
 
 private:
     void follow();

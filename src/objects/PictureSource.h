@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QRectF>
 #include <QString>
 
 /// What a state looks like when there is no picture for it, and to everyone who counts states.
@@ -23,6 +24,8 @@ class PictureSource
 {
 public:
     virtual ShownPicture shownPicture() const = 0;
+    /// Where the picture lies in the object, in twips.
+    virtual QRectF pictureArea() const = 0;
 
 protected:
     ~PictureSource() = default;

@@ -26,3 +26,8 @@ QSizeF PicturedDevice::allowedSize(const QSizeF &wanted) const
     const double side = StatePicture::side(m_TipoIMM);
     return side > 0 ? QSizeF(side, side + belowPicture()) : wanted;
 }
+
+QRectF PicturedDevice::pictureArea() const
+{
+    return {0, 0, Width(), Height() - belowPicture()};
+}

@@ -17,6 +17,8 @@ public:
     int TipoIMM() const { return m_TipoIMM; }
     void setTipoIMM(int size);
 
+    QRectF pictureArea() const override;
+
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
 

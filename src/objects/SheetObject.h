@@ -1,5 +1,6 @@
 #pragma once
 
+#include "objects/DocumentRow.h"
 #include "skin/SkinTarget.h"
 
 #include <QObject>

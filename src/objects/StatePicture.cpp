@@ -15,7 +15,11 @@ bool StatePicture::SetProp(
 
 QString StatePicture::file(const QString &state, int TipoIMM) const
 {
-    const QString baseName = m_baseNames.value(state);
+    return fileName(m_baseNames.value(state), TipoIMM);
+}
+
+QString StatePicture::fileName(const QString &baseName, int TipoIMM)
+{
     if (baseName.isEmpty())
         return {};
     const QStringView letter = TipoIMM == Small ? u"S" : TipoIMM == Medium ? u"M" : u"L";

@@ -21,6 +21,8 @@ public:
 
     /// The skin's picture for a state such as "ON": "lightM.gif", or nothing when it has none.
     QString file(const QString &state, int TipoIMM) const;
+    /// "lightM.gif" for "light"; nothing without a name.
+    static QString fileName(const QString &baseName, int TipoIMM);
 
     /// Side of the square picture in twips; 0 for a free size.
     static double side(int TipoIMM);

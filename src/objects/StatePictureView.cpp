@@ -1,0 +1,79 @@
+#include "objects/StatePictureView.h"
+
+#include "objects/SheetObject.h"
+#include "skin/SkinReader.h"
+#include "toolkit/Units.h"
+
+#include <QPainter>
+#include <QPixmapCache>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QColor colourOf(Look look)
+{
+    switch (look) {
+    case Look::Off:
+        return Qt::gray;
+    case Look::On:
+        return Qt::green;
+    case Look::Damaged:
+        return QColor(255, 165, 0);
+    default:
+        return Qt::red;
+    }
+}
+
+/// The file's picture, with the colour cut out that stands for transparent in old pictures.
+QPixmap ownPicture(const QString &path, int maskColour)
+{
+    const QString key = u"own/%1/%2"_s.arg(maskColour).arg(path);
+    QPixmap picture;
+    if (QPixmapCache::find(key, &picture))
+        return picture;
+    picture.load(path);
+    if (!picture.isNull() && !picture.hasAlphaChannel())
+        picture.setMask(picture.createMaskFromColor(toColour(maskColour)));
+    QPixmapCache::insert(key, picture);
+    return picture;
+}
+
+} // namespace
+
+QRect toPixels(const QRectF &twips)
+{
+    return QRectF(twips.topLeft() / TwipsPerPixel, twips.size() / TwipsPerPixel).toRect();
+}
+
+StatePictureView::StatePictureView(
+    SheetObject *object, const PictureSource *source, QWidget *parent)
+    : ObjectView(object, parent), m_source(source)
+{
+}
+
+QPixmap StatePictureView::load(const ShownPicture &picture) const
+{
+    QPixmap own;
+    if (!picture.ownFile.isEmpty())
+        own = ownPicture(picture.ownFile, object()->property("MaskColor").toInt());
+    return own.isNull() ? LoadSkinPicture(picture.skinFile) : own;
+}
+
+void StatePictureView::paintPicture(
+    QPainter &painter, const ShownPicture &picture, const QRectF &twips) const
+{
+    const QPixmap pixmap = load(picture);
+    if (pixmap.isNull())
+        painter.fillRect(toPixels(twips), colourOf(picture.look));
+    else
+        painter.drawPixmap(toPixels(twips), pixmap);
+}
+
+void StatePictureView::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    paintPicture(painter, m_source->shownPicture(), m_source->pictureArea());
+    paintMore(painter);
+}

@@ -1,0 +1,61 @@
+#include "objects/actuators/Actuator.h"
+
+#include "objects/BusCall.h"
+
+using namespace Qt::StringLiterals;
+
+Actuator::Actuator(const char *who, const BusAddress::Hearing &hearing, int state, QObject *parent)
+    : PicturedDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
+{
+}
+
+void Actuator::setAzionabile(bool operable)
+{
+    if (operable == m_azionabile)
+        return;
+    m_azionabile = operable;
+    refit();
+    emit edited();
+}
+
+void Actuator::VerStato(bool send, int &step, int object)
+{
+    if (qbl()->TipoMedia != 2 || !isMaster())
+        return;
+    if (!MonoDirezionale)
+        enter(Unknown);
+    if (send)
+        request("*#"_L1 % m_who % u'*' % address.where() % "##"_L1, u"PP"_s, step, object);
+}
+
+void Actuator::frameReceived(const Delivery &delivery)
+{
+    const VelkFrame &frame = delivery.frame;
+    const bool isDiagnostic = frame.who() == u"#1001";
+    const QStringView who = frame.hasDimension() ? frame.who().mid(1) : frame.who();
+    if (frame.count() < 4 || (who != m_who && !isDiagnostic))
+        return;
+    const BusCall call(frame.where());
+    if (!address.hears(call, m_hearing))
+        return;
+    if (isDiagnostic)
+        followDiagnostic(frame);
+    else
+        follow(frame, call);
+}
+
+void Actuator::show(int state)
+{
+    m_status = state;
+    emit changed();
+}
+
+void Actuator::sendWhat(int what, int NumQueue, const QString &TAG)
+{
+    command(u"*%1*%2*%3##"_s.arg(m_who).arg(what).arg(address.where()), NumQueue, TAG);
+}
+
+QString Actuator::alarmParameter() const
+{
+    return QString::number(address.A) % QString::number(address.PL);
+}

@@ -1,0 +1,321 @@
+#include "objects/actuators/AttLuciQBL30.h"
+
+#include "objects/BusCall.h"
+#include "toolkit/Units.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr BusAddress::Hearing hearing{.plainGroups = 255};
+
+bool isBetween(QStringView number, int low, int high)
+{
+    bool isNumber = false;
+    const int value = number.toInt(&isNumber);
+    return isNumber && value >= low && value <= high;
+}
+
+/// The level to which a dimmer in percent goes with one step.
+int nextLevel(int level, bool up)
+{
+    static constexpr struct
+    {
+        int highest;
+        int up;
+        int down;
+    } steps[] = {
+        {4, 10, -1},
+        {15, 20, 1},
+        {25, 30, 10},
+        {35, 40, 20},
+        {45, 50, 30},
+        {53, 60, 40},
+        {67, 75, 50},
+        {84, 100, 60},
+        {100, -1, 75},
+    };
+    const auto *step =
+        std::ranges::find_if(steps, [&](auto &each) { return level <= each.highest; });
+    const int next = up ? step->up : step->down;
+    return next < 0 ? level : next;
+}
+
+} // namespace
+
+AttLuciQBL30::AttLuciQBL30(QObject *parent) : Actuator("1", hearing, Off, parent)
+{
+    connect(&m_steps, &HeldSteps::step, this,
+        [this](const QString &TAG) { sendWhat(m_stepsDown ? 31 : 30, 2, TAG); });
+}
+
+void AttLuciQBL30::setAttMode(int mode)
+{
+    if (mode == m_mode)
+        return;
+    m_mode = mode;
+    refit();
+    emit edited();
+}
+
+double AttLuciQBL30::belowPicture() const
+{
+    return isDimmer() ? toTwips(9) : 0;
+}
+
+ShownPicture AttLuciQBL30::shownPicture() const
+{
+    switch (Status()) {
+    case On:
+        return {PictureOn, skinFile(u"ON"_s), Look::On};
+    case Off:
+        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
+    case Faulty:
+        return {PictureGuasto, skinFile(u"DAMAGE"_s), Look::Damaged};
+    default:
+        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
+    }
+}
+
+void AttLuciQBL30::press(const QPointF &)
+{
+    if (isReady() && isDimmer())
+        m_steps.press();
+}
+
+void AttLuciQBL30::release(const QPointF &)
+{
+    if (m_steps.release())
+        m_stepsDown = !m_stepsDown;
+    else if (isReady())
+        sendWhat(Status() == On ? 0 : 1);
+}
+
+void AttLuciQBL30::GetLifeLamp()
+{
+    ask("*#1*"_L1 % address.where() % "*8##"_L1);
+}
+
+void AttLuciQBL30::frameReceived(const Delivery &delivery)
+{
+    m_steps.answered(delivery.TAG);
+    Actuator::frameReceived(delivery);
+}
+
+void AttLuciQBL30::follow(const VelkFrame &frame, const BusCall &call)
+{
+    if (frame.hasDimension())
+        followValue(frame, call);
+    else
+        followCommand(frame, call);
+}
+
+void AttLuciQBL30::followCommand(const VelkFrame &frame, const BusCall &call)
+{
+    const QList<QStringView> what = frame.pieces(2);
+    bool isNumber = false;
+    const int code = what[0].toInt(&isNumber);
+    if (!isNumber)
+        return;
+    if (code == 19) {
+        if (m_fault != Fault::Reported)
+            setFault(Fault::Reported);
+        return;
+    }
+    // A lamp that reports a fault doesn't follow the others.
+    const bool isAlone = call.whom == BusCall::Point;
+    if (m_fault == Fault::Reported
+        && (call.whom == BusCall::Everyone || call.whom == BusCall::Room))
+        return;
+
+    const auto parameters = what.size() - 1;
+    const bool isPlain =
+        parameters == 0 || (!isAlone && parameters == 1 && isBetween(what[1], 0, 255));
+    const bool isStep = !isAlone
+        && (parameters == 0
+            || (parameters == 2 && isBetween(what[1], 1, 100) && isBetween(what[2], 0, 255)));
+    const bool isTimed =
+        !isAlone && parameters == 0 && ((code >= 11 && code <= 18) || (code >= 20 && code <= 29));
+
+    if (code == 0 && isPlain)
+        switchTo(Off, 0);
+    else if ((code == 1 && isPlain) || isTimed)
+        switchTo(On, m_lastLevel);
+    else if (code >= 2 && code <= 10 && isPlain && isDimmer())
+        switchTo(On, m_lastLevel = code * 10);
+    else if ((code == 30 || code == 31) && isStep && isDimmer())
+        stepLevel(code == 30);
+}
+
+void AttLuciQBL30::followValue(const VelkFrame &frame, const BusCall &call)
+{
+    if (frame.count() < 5)
+        return;
+    if (frame.dimension() == u"8") {
+        LifeLamp = frame.value(0).toString();
+        DateLifeLamp = Clock::now();
+        return;
+    }
+    const bool isLevel = frame.dimension() == u"1" || frame.dimension() == u"#1";
+    const QList<QStringView> value = frame.pieces(4);
+    if (!isLevel || m_mode != Percent || !isBetween(value[0], 100, 200)
+        || (call.whom != BusCall::Point && value.size() > 1))
+        return;
+    setPercent(value[0].toInt() - 100);
+}
+
+void AttLuciQBL30::stepLevel(bool up)
+{
+    if (m_mode == Percent) {
+        setPercent(nextLevel(m_level, up));
+        return;
+    }
+    const int level = std::clamp(m_level + (up ? 10 : -10), 0, 100);
+    if (level >= 20)
+        m_lastLevel = level;
+    switchTo(On, level);
+}
+
+void AttLuciQBL30::setPercent(int level)
+{
+    m_lastLevel = level > 0 ? level : 100;
+    switchTo(level > 0 ? On : Off, level);
+}
+
+void AttLuciQBL30::switchTo(State state, int level)
+{
+    emit ChangeStato(state);
+    m_level = level;
+    enter(state);
+    emit changed();
+    log(state);
+}
+
+void AttLuciQBL30::enter(int state)
+{
+    if (state != Status()) {
+        show(state);
+        if (state == On)
+            changeAlarm(AllarmON ? 50 : 0, alarmParameter(), 876);
+        else if (state == Off)
+            changeAlarm(AllarmOFF ? 51 : 0, alarmParameter(), 877);
+        else if (state == Unknown)
+            changeAlarm(0, alarmParameter(), 878);
+        if (state == Unknown || (state != Faulty && m_fault == Fault::Reported))
+            m_fault = Fault::None;
+    }
+    followFault();
+}
+
+void AttLuciQBL30::setFault(Fault fault)
+{
+    m_fault = fault;
+    if (hasFault())
+        enter(Faulty);
+    else
+        followFault();
+    emit changed();
+    log(Faulty);
+}
+
+void AttLuciQBL30::followFault()
+{
+    const bool isDue = hasFault() && AllarmGUASTO;
+    if (isDue != m_faultAlarm && (!isDue || (isMaster() && isConnected()))) {
+        m_faultAlarm = isDue;
+        raiseAlarm(isDue, isDue ? 52 : 62, alarmParameter(), isDue ? 878 : 2541);
+    }
+    setAlarmed(ALLARM_IN_ACTION != 0 || m_faultAlarm);
+}
+
+void AttLuciQBL30::followDiagnostic(const VelkFrame &frame)
+{
+    const QStringView bits = frame.pieces(4).value(0);
+    if ((frame.dimension() == u"7" || frame.dimension() == u"11") && bits.size() >= 7) {
+        const bool isSound = bits[5].isDigit() && bits[5] != u'0';
+        if (!isSound && !hasFault())
+            setFault(Fault::Measured);
+        else if (isSound && hasFault())
+            setFault(Fault::None);
+    }
+    keepDiagnostic(frame);
+}
+
+void AttLuciQBL30::forgetState(Loss reason)
+{
+    if (reason != Loss::Refresh) {
+        m_steps.release();
+        LifeLamp.clear();
+        DateLifeLamp = {};
+    }
+    if (reason == Loss::Gateway) {
+        enter(Unknown);
+        return;
+    }
+    if (reason == Loss::Connection) {
+        m_fault = Fault::None;
+        m_faultAlarm = false;
+        ID_EVENTODamage.clear();
+    } else if (m_fault == Fault::Reported) {
+        m_fault = Fault::None;
+    }
+    m_level = 0;
+    show(Off);
+}
+
+void AttLuciQBL30::log(int state) const
+{
+    const auto write = [this](const QString &value, const QString &unit, const QString &word) {
+        logActivity(u"DIMMING"_s, address.logFields(), value, unit, word);
+    };
+    if (state == Faulty)
+        write(u"-1"_s, {}, u"ERROR"_s);
+    else if (state == Off)
+        write(u"0"_s, {}, u"OFF"_s);
+    else if (isDimmer())
+        write(QString::number(m_level), u"%"_s, u"ON"_s);
+    else
+        write(u"100"_s, {}, u"ON"_s);
+}
+
+DocumentRows AttLuciQBL30::documentRows()
+{
+    static constexpr DocumentRow rows[] = {
+        {"tipo", "Attuatore", Form::Constant},
+        {"index", "Index", Form::Number},
+        {"Configuratore_A", "Configuratore_A", Form::Number},
+        {"Configuratore_G1", "Configuratore_G1", Form::Number},
+        {"Configuratore_G2", "Configuratore_G2", Form::Number},
+        {"Configuratore_G3", "Configuratore_G3", Form::Number},
+        {"gruppi", "Gruppi", Form::Text},
+        {"Configuratore_M", "Configuratore_M", Form::Number},
+        {"Configuratore_PL", "Configuratore_PL", Form::Number},
+        {"MaskColor", "MaskColor", Form::Number},
+        {"tagstring", "TagString", Form::Hex},
+        {"ServerIp", "ServerIp", Form::Text},
+        {"pwdvelk", "PwdVelk", Form::Text},
+        {"TipoIMM", "TipoIMM", Form::Number},
+        {"height", "Height", Form::Decimal},
+        {"left", "Left", Form::Decimal},
+        {"top", "Top", Form::Decimal},
+        {"visible", "1", Form::Constant},
+        {"attmode", "AttMode", Form::Number},
+        {"allarmon", "AllarmON", Form::Flag},
+        {"allarmoff", "AllarmOFF", Form::Flag},
+        {"allarmguasto", "AllarmGUASTO", Form::Flag},
+        {"azionabile", "Azionabile", Form::Flag},
+        {"width", "Width", Form::Decimal},
+        {"monodirezionale", "MonoDirezionale", Form::Flag},
+        {"layer", "WhatsThisHelpID", Form::Number},
+        {"levelqbl", "LivelloQBL", Form::Number},
+        {"addinterfaceqbl", "AddInterFaceQBL", Form::Number},
+        {"invisibleruntime", "InvisibleRunTime", Form::Flag},
+        {"addressmode", "AddressMode", Form::Number},
+        {"systemaddress", "SystemAddress", Form::Number},
+        {"pictureon", "PictureOn", Form::Picture},
+        {"pictureoff", "PictureOff", Form::Picture},
+        {"pictureguasto", "PictureGuasto", Form::Picture},
+        {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}

@@ -1,0 +1,51 @@
+#include "objects/actuators/LightView.h"
+
+#include "common/Language.h"
+#include "objects/actuators/AttLuciQBL30.h"
+
+#include <QPainter>
+
+using namespace Qt::StringLiterals;
+
+LightView::LightView(AttLuciQBL30 *light, QWidget *parent)
+    : StatePictureView(light, parent), m_light(light)
+{
+}
+
+QRect LightView::levelBar() const
+{
+    return rect().adjusted(0, toPixels(m_light->pictureArea()).height(), 0, 0);
+}
+
+void LightView::paintMore(QPainter &painter)
+{
+    if (m_light->isDimmer()) {
+        QRectF bar = QRectF(levelBar()).adjusted(0.5, 1.5, -0.5, -0.5);
+        painter.setPen(QColor(0x5F6B7A));
+        painter.setBrush(Qt::white);
+        painter.drawRect(bar);
+        bar.setWidth(bar.width() * m_light->level() / 100);
+        painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
+    }
+    if (m_light->hasFault()) {
+        QRectF marker(0, 0, 20, 20);
+        marker.moveCenter(QRectF(rect()).center());
+        painter.setPen(QPen(Qt::white, 1.5));
+        painter.setBrush(Qt::red);
+        painter.drawEllipse(marker.adjusted(1, 1, -1, -1));
+        QFont font = painter.font();
+        font.setPixelSize(14);
+        font.setBold(true);
+        painter.setFont(font);
+        painter.drawText(marker, Qt::AlignCenter, u"!"_s);
+    }
+}
+
+QString LightView::toolTipAt(const QPoint &place) const
+{
+    if (!m_light->isDimmer() || !levelBar().contains(place))
+        return StatePictureView::toolTipAt(place);
+    if (m_light->Status() == AttLuciQBL30::Off)
+        return GetLangString(836);
+    return GetLangString(835) % u' ' % QString::number(m_light->level()) % u'%';
+}

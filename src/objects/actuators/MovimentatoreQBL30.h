@@ -1,0 +1,75 @@
+#pragma once
+
+#include "objects/actuators/Actuator.h"
+
+/// A shutter or another motor with two directions. Parts of its picture are buttons for up and
+/// down; a stop button stands beside the picture.
+class MovimentatoreQBL30 : public Actuator
+{
+    Q_OBJECT
+    Q_PROPERTY(bool AllarmSU MEMBER AllarmSU NOTIFY edited)
+    Q_PROPERTY(bool AllarmGIU MEMBER AllarmGIU NOTIFY edited)
+    Q_PROPERTY(bool AllarmSTOP MEMBER AllarmSTOP NOTIFY edited)
+    Q_PROPERTY(QString PictureSu MEMBER PictureSu NOTIFY edited)
+    Q_PROPERTY(QString PictureGiu MEMBER PictureGiu NOTIFY edited)
+    Q_PROPERTY(QString PictureStop MEMBER PictureStop NOTIFY edited)
+    Q_PROPERTY(QString PictureACTStop MEMBER PictureACTStop NOTIFY edited)
+
+public:
+    explicit MovimentatoreQBL30(QObject *parent = nullptr);
+
+    /// Values of the property Status.
+    enum State { Up = 1, Down = 2, Stopped = 4, Faulty = 5 };
+
+    void press(const QPointF &at) override { m_pressedAt = at; }
+    void release(const QPointF &at) override;
+
+    ShownPicture shownPicture() const override;
+    QRectF pictureArea() const override;
+    ShownPicture stopPicture() const;
+    /// Where the stop button lies; empty when the shutter can't be operated.
+    QRectF stopButton() const;
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+    static DocumentRows documentRows();
+
+protected:
+    void follow(const VelkFrame &frame, const BusCall &call) override;
+    void enter(int state) override;
+    void forgetState(Loss reason) override;
+    QSizeF allowedSize(const QSizeF &wanted) const override;
+
+private:
+    /// A rectangle of the skin, in percent.
+    struct Area
+    {
+        double left = 0;
+        double top = 0;
+        double width = 0;
+        double height = 0;
+    };
+    struct Layout
+    {
+        QSizeF size;
+        QRectF picture;
+        QRectF stop;
+    };
+    Layout layout(const QSizeF &wanted) const;
+    Area *areaNamed(const QString &name, const QString &around);
+
+    bool AllarmSU = false;
+    bool AllarmGIU = false;
+    bool AllarmSTOP = false;
+    QString PictureSu;
+    QString PictureGiu;
+    QString PictureStop;
+    QString PictureACTStop;
+
+    Area m_upArea;
+    Area m_downArea;
+    Area m_stopButton;
+    Area m_stopArea; ///< Its width and height are the right and lower edge.
+    QString m_stopBaseName;
+    QPointF m_pressedAt;
+};

@@ -1,0 +1,195 @@
+#include "objects/gateway/WSData.h"
+
+#include "common/Dialogs.h"
+#include "common/GatewayModel.h"
+#include "common/Language.h"
+
+#include <QDesktopServices>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString labelled(int label, const QString &value = GetLangString(884))
+{
+    return GetLangString(label) % u' ' % value;
+}
+
+/// Some values of an answer between separators, or nothing when it has fewer.
+QString joined(const VelkFrame &answer, int first, int count, QChar separator)
+{
+    QStringList values;
+    for (int i = first; i < first + count; ++i)
+        values.append(answer.value(i).toString());
+    return answer.count() < 4 + first + count ? QString() : values.join(separator);
+}
+
+QString hexadecimal(const VelkFrame &answer)
+{
+    QStringList bytes;
+    for (int i = 0; i < 6; ++i)
+        bytes.append(u"%1"_s.arg(answer.value(i).toInt(), 2, 16, '0'_L1).toUpper());
+    return bytes.join(u'-');
+}
+
+} // namespace
+
+WSData::Facts::Facts()
+    : IP(labelled(880)), MASK(labelled(879)), MAC(labelled(881)), IDCODE(labelled(882)),
+      TIPO(labelled(883)), VERFRW(labelled(885)), Ora(u"--,--,--"_s), Data(u"--/--/----"_s)
+{
+}
+
+WSData::WSData(QObject *parent) : PicturedDevice(parent)
+{
+    m_timer.setInterval(1000);
+    connect(&m_timer, &Timer::timeout, this, &WSData::askWhenDue);
+}
+
+ShownPicture WSData::shownPicture() const
+{
+    switch (m_disabled ? Look::Off : m_look) {
+    case Look::On:
+        return {PictureOn, skinFile(u"ON"_s), Look::On};
+    case Look::Off:
+        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
+    default:
+        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
+    }
+}
+
+void WSData::setDisabled(bool disabled)
+{
+    m_disabled = disabled;
+    if (!disabled)
+        m_look = Look::On;
+    emit changed();
+}
+
+void WSData::gatewayOnline()
+{
+    m_look = Look::On;
+    LastRun = {};
+    m_timer.start();
+    emit changed();
+}
+
+void WSData::forgetState(Loss reason)
+{
+    if (reason == Loss::Refresh) {
+        facts = {};
+        LastRun = {};
+        return;
+    }
+    m_look = reason == Loss::Gateway ? Look::Unknown : Look::Off;
+    m_timer.stop();
+    emit changed();
+}
+
+void WSData::askWhenDue()
+{
+    static constexpr int seconds[] = {0, 60, 120, 180, 300, 600, 900, 1800, 3600};
+    if (m_disabled || DisableRic || TimeRefresh <= 0 || TimeRefresh >= int(std::size(seconds)))
+        return;
+    const QDateTime now = Clock::now();
+    const bool isFirst = !LastRun.isValid();
+    if (!isFirst && LastRun.secsTo(now) < seconds[TimeRefresh])
+        return;
+
+    const struct
+    {
+        int dimension;
+        bool isWanted;
+    } questions[] = {{15, isFirst}, {10, isFirst && VediIP}, {12, isFirst && VediMAC},
+        {11, isFirst && VediMASK}, {13, isFirst}, {16, isFirst}, {27, isFirst}, {0, true},
+        {1, true}, {19, true}};
+    for (const auto &question : questions) {
+        if (question.isWanted && ask(u"*#13**%1##"_s.arg(question.dimension)))
+            LastRun = now;
+    }
+}
+
+void WSData::frameReceived(const Delivery &delivery)
+{
+    const VelkFrame &answer = delivery.frame;
+    if (answer.who() != u"#13" || answer.count() < 5)
+        return;
+    const QString first = answer.value(0).toString();
+    switch (answer.dimension().toInt()) {
+    case 0:
+        facts.Ora = joined(answer, 0, 3, u':');
+        break;
+    case 1:
+        facts.Data = joined(answer, 1, 3, u'/');
+        break;
+    case 10:
+        facts.IP = labelled(880, joined(answer, 0, 4, u'.'));
+        break;
+    case 11:
+        facts.MASK = labelled(879, joined(answer, 0, 4, u'.'));
+        break;
+    case 12:
+        facts.MAC = GetLangString(881) % hexadecimal(answer);
+        break;
+    case 13:
+        facts.IDCODE = first.toInt() != 0 ? labelled(882, first) : QString();
+        break;
+    case 15: {
+        const QString model = GatewayModel(first.toInt());
+        facts.TIPO = model.isEmpty() ? GetLangString(884) : labelled(883, model);
+        break;
+    }
+    case 16: {
+        const QString version = joined(answer, 0, 3, u'.');
+        facts.VERFRW = version.isEmpty() ? QString() : labelled(885, version);
+        break;
+    }
+    case 19:
+        facts.UPTIME = joined(answer, 0, answer.count() - 4, u':');
+        break;
+    }
+}
+
+void WSData::NavigatortoHomePage()
+{
+    static const QRegularExpression hostName(u"^[A-Za-z0-9][A-Za-z0-9.-]*$"_s);
+    if (ServerIp().isEmpty() || (AddressMode == 1 && !UPNPResolved()))
+        return;
+    if (!hostName.match(ServerIp()).hasMatch()
+        || !QDesktopServices::openUrl(QUrl("http://"_L1 % ServerIp())))
+        MsgBoxX(GetLangString(438), MsgExclamation, u"URL failed"_s);
+}
+
+DocumentRows WSData::documentRows()
+{
+    static constexpr DocumentRow rows[] = {
+        {"tipo", "webserver", Form::Constant},
+        {"index", "Index", Form::Number},
+        {"ServerIp", "ServerIp", Form::Text},
+        {"pwdvelk", "PwdVelk", Form::Text},
+        {"tagstring", "TagString", Form::Hex},
+        {"attivo", "Attivo", Form::Flag},
+        {"timerefresh", "TimeRefresh", Form::Number},
+        {"homepagepresent", "HomePagepresent", Form::Flag},
+        {"txtetichetta", "Etichetta", Form::Hex},
+        {"TipoIMM", "TipoIMM", Form::Number},
+        {"MaskColor", "MaskColor", Form::Number},
+        {"left", "Left", Form::Decimal},
+        {"top", "Top", Form::Decimal},
+        {"width", "Width", Form::Decimal},
+        {"height", "Height", Form::Decimal},
+        {"visible", "1", Form::Constant},
+        {"layer", "WhatsThisHelpID", Form::Number},
+        {"invisibleruntime", "InvisibleRunTime", Form::Flag},
+        {"addressmode", "AddressMode", Form::Number},
+        {"systemaddress", "SystemAddress", Form::Number},
+        {"pictureon", "PictureOn", Form::Picture},
+        {"pictureoff", "PictureOff", Form::Picture},
+        {"pictureunknow", "PictureUnknow", Form::Picture},
+        {"vediip", "VediIP", Form::Flag, DocumentRow::ReadOnly},
+        {"vedimac", "VediMAC", Form::Flag, DocumentRow::ReadOnly},
+        {"vedimask", "VediMASK", Form::Flag, DocumentRow::ReadOnly},
+    };
+    return rows;
+}

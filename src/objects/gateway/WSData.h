@@ -1,0 +1,88 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+#include "toolkit/Clock.h"
+
+/// Shows whether a gateway is on line and asks it for what its console tells: addresses, model,
+/// versions, date and time.
+class WSData : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(bool Attivo MEMBER Attivo NOTIFY edited)
+    Q_PROPERTY(bool HomePagepresent MEMBER HomePagepresent NOTIFY edited)
+    Q_PROPERTY(int TimeRefresh MEMBER TimeRefresh NOTIFY edited)
+    Q_PROPERTY(bool VediIP MEMBER VediIP NOTIFY edited)
+    Q_PROPERTY(bool VediMAC MEMBER VediMAC NOTIFY edited)
+    Q_PROPERTY(bool VediMASK MEMBER VediMASK NOTIFY edited)
+    Q_PROPERTY(bool DisableRic MEMBER DisableRic NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
+    Q_PROPERTY(bool Disabled READ Disabled WRITE setDisabled)
+    Q_PROPERTY(QDateTime LastRun MEMBER LastRun)
+    Q_PROPERTY(QString IPmeas MEMBER(facts.IP))
+    Q_PROPERTY(QString MASKmeas MEMBER(facts.MASK))
+    Q_PROPERTY(QString MACmeas MEMBER(facts.MAC))
+    Q_PROPERTY(QString IDCODEmeas MEMBER(facts.IDCODE))
+    Q_PROPERTY(QString TIPOmeas MEMBER(facts.TIPO))
+    Q_PROPERTY(QString VERFRWmeas MEMBER(facts.VERFRW))
+    Q_PROPERTY(QString UPTIMEmeas MEMBER(facts.UPTIME))
+    Q_PROPERTY(QString Ora MEMBER(facts.Ora))
+    Q_PROPERTY(QString Data MEMBER(facts.Data))
+
+public:
+    explicit WSData(QObject *parent = nullptr);
+
+    /// The operator has switched the gateway off.
+    bool Disabled() const { return m_disabled; }
+    void setDisabled(bool disabled);
+
+    /// Opens the gateway's own page in the browser.
+    Q_INVOKABLE void NavigatortoHomePage();
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void gatewayOnline() override;
+    void forgetState(Loss reason) override;
+
+private:
+    /// What the gateway tells, as the console shows it.
+    struct Facts
+    {
+        Facts();
+
+        QString IP;
+        QString MASK;
+        QString MAC;
+        QString IDCODE;
+        QString TIPO;
+        QString VERFRW;
+        QString UPTIME;
+        QString Ora;
+        QString Data;
+    };
+
+    void askWhenDue();
+
+    QString Etichetta = QStringLiteral("Web Server");
+    bool Attivo = false;
+    bool HomePagepresent = false;
+    int TimeRefresh = 1; ///< 0 never, up to 8 every hour.
+    bool VediIP = false;
+    bool VediMAC = false;
+    bool VediMASK = false;
+    bool DisableRic = false; ///< It asks nothing.
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureUnknow;
+
+    Facts facts;
+    QDateTime LastRun; ///< Of the last questions; without it all are due.
+    Look m_look = Look::Off;
+    bool m_disabled = false;
+    Timer m_timer;
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "objects/DeviceObject.h"
+#include "toolkit/Clock.h"
+
+#include <gmock/gmock.h>
+
+/// For the tests of one kind of device: keeps what is sent, plays the gateway and turns the clock.
+class DeviceTest : public ::testing::Test
+{
+protected:
+    static inline const QString gateway = QStringLiteral("192.168.1.35");
+
+    DeviceTest()
+    {
+        qbl->TipoMedia = 2;
+        qbl->sender = [this](const VelkCommand &command) {
+            sent.append(command);
+            return 0;
+        };
+    }
+
+    /// A device at the gateway that asks and raises alarms, with the connection open.
+    template<typename Device> std::unique_ptr<Device> make()
+    {
+        auto device = std::make_unique<Device>();
+        device->setServerIp(gateway);
+        device->IsMasterAllarm = -1;
+        QObject::connect(device.get(), &DeviceObject::RaiseAllarm,
+            [this](const AlarmEvent &event) { alarms.append(event); });
+        qbl->GOOnLine(true);
+        return device;
+    }
+
+    void receive(const QString &frames, const QString &tag = {}, const QString &from = gateway)
+    {
+        qbl->RX_VelkCmd("MON", from, "20000", {}, frames, tag);
+    }
+    void loseGateway(const QString &address = gateway) { qbl->Upd_WSStato(0, address, {}, 0); }
+
+    /// The frames sent since the last call.
+    QStringList takeSent()
+    {
+        QStringList frames;
+        for (const VelkCommand &command : std::exchange(sent, {}))
+            frames.append(command.Frame);
+        return frames;
+    }
+    /// The alarms since the last call: "+50 ON" for a start, "-60 OFF" for an end.
+    QStringList takeAlarms()
+    {
+        QStringList texts;
+        for (const AlarmEvent &event : std::exchange(alarms, {})) {
+            texts.append((event.starts ? u'+' : u'-') % QString::number(event.CodeAllarm) % u' '
+                % event.DescriAllarm);
+        }
+        return texts;
+    }
+
+    ManualClock clock;
+    Connector qbl;
+    QList<VelkCommand> sent;
+    QList<AlarmEvent> alarms;
+};

@@ -1,0 +1,50 @@
+#include "objects/ObjectKind.h"
+
+#include "objects/DocumentRow.h"
+#include "objects/ObjectView.h"
+#include "objects/SheetObject.h"
+#include "toolkit/Members.h"
+
+#include <gmock/gmock.h>
+
+/// A mistyped row would lose data in silence.
+TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
+{
+    int made = 0;
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.create)
+            continue;
+        ++made;
+        const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+        EXPECT_EQ(&object->kind(), &kind);
+        EXPECT_STREQ(kind.maker.meta->className(), kind.className);
+        QSet<QString> written;
+        for (const DocumentRow &row : kind.maker.rows()) {
+            const std::string name = std::string(kind.className) + " " + row.element;
+            if (!(row.marks & DocumentRow::ReadOnly)) {
+                EXPECT_FALSE(written.contains(row.element)) << name << " is there twice";
+                written.insert(row.element);
+            }
+            if (row.form == Form::Constant || row.form == Form::Group)
+                continue;
+            const auto value = GetProp(object.get(), QString(row.property));
+            EXPECT_TRUE(value && LetProp(object.get(), QString(row.property), *value)) << name;
+        }
+    }
+    EXPECT_GE(made, 3);
+}
+
+TEST(ObjectKindTest, ViewsKeepToTheirObjects)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.createView)
+            continue;
+        const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+        QWidget sheet;
+        ObjectView *view = kind.maker.createView(object.get(), &sheet);
+        object->setSize({900, 900});
+        object->setProperty("Left", 150);
+        EXPECT_EQ(view->x(), 10) << kind.className;
+        EXPECT_FALSE(view->grab().isNull());
+    }
+}

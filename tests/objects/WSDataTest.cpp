@@ -1,0 +1,77 @@
+#include "objects/gateway/WSData.h"
+
+#include "DeviceTest.h"
+#include "toolkit/Members.h"
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+class WSDataTest : public DeviceTest
+{
+protected:
+    void findGateway() { qbl->Upd_WSStato(0, gateway, {}, 1); }
+
+    std::unique_ptr<WSData> status = make<WSData>();
+};
+
+TEST_F(WSDataTest, AsksItsGatewayFromTimeToTime)
+{
+    LetProp(status.get(), u"VediIP", true);
+    LetProp(status.get(), u"TimeRefresh", 2);
+    clock.advance(5000);
+    EXPECT_THAT(sent, IsEmpty()) << "nobody there to answer";
+
+    findGateway();
+    clock.advance(1000);
+    EXPECT_THAT(takeSent(),
+        ElementsAre("*#13**15##", "*#13**10##", "*#13**13##", "*#13**16##", "*#13**27##",
+            "*#13**0##", "*#13**1##", "*#13**19##"));
+    clock.advance(119'000);
+    EXPECT_THAT(sent, IsEmpty());
+    clock.advance(1000);
+    EXPECT_THAT(takeSent(), ElementsAre("*#13**0##", "*#13**1##", "*#13**19##"));
+
+    status->setDisabled(true);
+    clock.advance(300'000);
+    EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
+{
+    const struct
+    {
+        const char *answer;
+        QString member;
+        const char *text;
+    } cases[] = {
+        {"*#13**10*192*168*1*35##", "IPmeas", "IP: 192.168.1.35"},
+        {"*#13**11*255*255*255*0##", "MASKmeas", "MASK: 255.255.255.0"},
+        {"*#13**12*0*3*80*1*255*16##", "MACmeas", "MAC:00-03-50-01-FF-10"},
+        {"*#13**13*0##", "IDCODEmeas", ""},
+        {"*#13**13*42##", "IDCODEmeas", "IdCode: 42"},
+        {"*#13**15*4##", "TIPOmeas", "Art. QV200"},
+        {"*#13**15*99##", "TIPOmeas", "n.d."},
+        {"*#13**16*3*1##", "VERFRWmeas", ""},
+        {"*#13**16*3*1*21##", "VERFRWmeas", "Vers: 3.1.21"},
+        {"*#13**0*14*30*05*001##", "Ora", "14:30:05"},
+        {"*#13**1*04*24*12*2026##", "Data", "24/12/2026"},
+    };
+    for (const auto &c : cases) {
+        receive(c.answer);
+        EXPECT_EQ(GetProp(status.get(), c.member), c.text) << c.answer;
+    }
+    status->CleanUPData();
+    EXPECT_EQ(GetProp(status.get(), u"IPmeas"), "IP: n.d.");
+}
+
+TEST_F(WSDataTest, ShowsWhetherTheGatewayIsThere)
+{
+    EXPECT_EQ(status->shownPicture().look, Look::Off);
+    findGateway();
+    EXPECT_EQ(status->shownPicture().look, Look::On);
+    loseGateway();
+    EXPECT_EQ(status->shownPicture().look, Look::Unknown);
+    status->setDisabled(true);
+    findGateway();
+    EXPECT_EQ(status->shownPicture().look, Look::Off);
+}
