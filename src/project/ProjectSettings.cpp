@@ -1,0 +1,31 @@
+#include "project/ProjectSettings.h"
+
+#include "common/AppConfig.h"
+#include "common/Cipher.h"
+
+using namespace Qt::StringLiterals;
+
+QString ProjectSettings::swname()
+{
+    return APPConfig.AppName;
+}
+
+QString ProjectSettings::swversion()
+{
+    return QStringList{APPConfig.V_MAJOR, APPConfig.V_MINOR, APPConfig.V_BUILD}.join(u'.');
+}
+
+QString ProjectSettings::target() const
+{
+    return APPConfig.Target.isEmpty() ? ProjectFileTarget : APPConfig.Target;
+}
+
+QString ProjectSettings::encipheredPassword() const
+{
+    return CifraStringa(pwd, CipherKey::Project, u"E"_s).value_or(QString());
+}
+
+void ProjectSettings::setEncipheredPassword(const QString &enciphered)
+{
+    pwd = CifraStringa(enciphered, CipherKey::Project, u"D"_s).value_or(enciphered);
+}
