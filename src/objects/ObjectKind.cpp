@@ -5,6 +5,8 @@
 #include "objects/actuators/LightView.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/actuators/ShutterView.h"
+#include "objects/buttons/ComandoQBL30.h"
+#include "objects/buttons/CommandButtonView.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -63,7 +65,7 @@ const QList<ObjectKind> kinds = {
     {"ComandoW", "ComandoQBL30", "ComandoQBL", "ComandoQBL30",
         {"Comando", 209}, {"MAXCOMANDI4LAYER", 100, 30},
         {33, {{"btCommandQBL"}}, 1615, 209, {1200, 600}, 1},
-        "qbl_button", true, false, {}},
+        "qbl_button", true, false, maker<ComandoQBL30, CommandButtonView>()},
     {"pctWsW", "WSData", "webserver", "wsdata",
         {"WebServer", 213}, {"MAXWEBSERVER4LAYER", 32, 16},
         {39, {{"btOrologio"}}, 1618, 216, {}, 0},
