@@ -7,6 +7,7 @@
 #include "objects/actuators/ShutterView.h"
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/buttons/CommandButtonView.h"
+#include "objects/buttons/SendVelk.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -89,7 +90,7 @@ const QList<ObjectKind> kinds = {
     {"SendVelkW", "SendVelk", "SendVelk", "SendVelk",
         {"SendVelk", 1237}, {"MAXCOMANDOVELK4LAYER", 100, 30},
         {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
-        "velk_button", true, true, {}},
+        "velk_button", true, true, maker<SendVelk, CommandButtonView>()},
     {"SondaW", "Sonda", "Sonda", "Sonda",
         {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30},
         {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},
