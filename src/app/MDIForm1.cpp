@@ -8,6 +8,7 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "project/Project.h"
 #include "sheets/DesignMode.h"
 
 #include <QCloseEvent>
@@ -36,7 +37,8 @@ const QList<Pane> &panes()
 } // namespace
 
 MDIForm1::MDIForm1(const QString &systemFolder)
-    : ab(*this), systemFolder(systemFolder), sheets(new QStackedWidget)
+    : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
+      sheets(new QStackedWidget)
 {
     setObjectName(u"MDIForm1"_s);
     setMinimumSize(550, 400);
@@ -66,6 +68,14 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
     clock.start(1000);
     showTime();
+}
+
+MDIForm1::~MDIForm1() = default;
+
+void MDIForm1::setProject(std::unique_ptr<Project> project)
+{
+    std::swap(m_project, project);
+    emit projectChanged(m_project.get());
 }
 
 void MDIForm1::addCommands()

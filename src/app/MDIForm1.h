@@ -6,6 +6,9 @@
 
 #include <QMainWindow>
 
+#include <memory>
+
+class Project;
 class QStackedWidget;
 
 /// The main window: menus, toolbars, docked panes and status bar around the sheet that is shown.
@@ -16,6 +19,11 @@ class MDIForm1 : public QMainWindow
 public:
     /// The folder holds the layout of the toolbars and keeps what the user changes in it.
     explicit MDIForm1(const QString &systemFolder);
+    ~MDIForm1() override;
+
+    /// The open project; never null.
+    Project *project() const { return m_project.get(); }
+    void setProject(std::unique_ptr<Project> project);
 
     ToolbarControl ab;
     Commands commands;
@@ -38,6 +46,8 @@ public:
     QMenu *createPopupMenu() override;
 
 signals:
+    /// Another project takes the place of the open one, which ends right after this.
+    void projectChanged(Project *project);
     void designLocked(bool locked);
     /// The window has its furniture for a run or for design: banner and sheets follow.
     void furnitureChanged(bool runMode);
@@ -55,6 +65,7 @@ private:
     bool mayClose() const;
 
     QString systemFolder;
+    std::unique_ptr<Project> m_project;
     QStackedWidget *sheets;
     Timer clock;
     QStringList hiddenForRun;
