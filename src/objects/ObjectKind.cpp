@@ -8,6 +8,7 @@
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/buttons/CommandButtonView.h"
 #include "objects/buttons/SendVelk.h"
+#include "objects/climate/CentraleT.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -98,7 +99,7 @@ const QList<ObjectKind> kinds = {
     {"CentraleTW", "CentraleT", "CentraleT", "CentraleT",
         {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16},
         {45, {{"btCentrTermo", 1}, {"btCentr4Termo", 2}}, 1283, 1283, {}, 5},
-        "thermo_main_unit", false, true, {}},
+        "thermo_main_unit", false, true, maker<CentraleT>()},
     {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
         {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4},
         {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
