@@ -9,6 +9,8 @@
 #include "objects/buttons/CommandButtonView.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
+#include "objects/climate/ProbeView.h"
+#include "objects/climate/Sonda.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -95,7 +97,7 @@ const QList<ObjectKind> kinds = {
     {"SondaW", "Sonda", "Sonda", "Sonda",
         {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30},
         {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},
-        "thermo_probe", false, true, {}},
+        "thermo_probe", false, true, maker<Sonda, ProbeView>()},
     {"CentraleTW", "CentraleT", "CentraleT", "CentraleT",
         {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16},
         {45, {{"btCentrTermo", 1}, {"btCentr4Termo", 2}}, 1283, 1283, {}, 5},
