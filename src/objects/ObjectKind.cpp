@@ -19,6 +19,7 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
 
 namespace {
@@ -125,7 +126,7 @@ const QList<ObjectKind> kinds = {
     {"StopeGOW", "StopGo", "StopeGo", "StopGo",
         {"StopeGO", 2100}, {"MAXSTOPEGO4LAYER", 100, 30},
         {51, {{"btSG"}}, 2100, 2100, {}, 4},
-        "stopgo", true, true, {}},
+        "stopgo", true, true, maker<StopGo>()},
     {"ContaImpulsiW", "Contaimpulsi", "ContaImpulsi", "Contaimpulsi",
         {"Contaimpulsi", 2101}, {"MAXCONTAIMPULSI4LAYER", 100, 30},
         {52, {{"btContaElett", 1}, {"btContaGas", 2}, {"btContaCalore", 3}, {"btContaAcqua", 4}, {"btContaDHW", 5}}, 2101, 2101, {}, 4},
