@@ -19,6 +19,7 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/Contaimpulsi.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
 
@@ -130,7 +131,7 @@ const QList<ObjectKind> kinds = {
     {"ContaImpulsiW", "Contaimpulsi", "ContaImpulsi", "Contaimpulsi",
         {"Contaimpulsi", 2101}, {"MAXCONTAIMPULSI4LAYER", 100, 30},
         {52, {{"btContaElett", 1}, {"btContaGas", 2}, {"btContaCalore", 3}, {"btContaAcqua", 4}, {"btContaDHW", 5}}, 2101, 2101, {}, 4},
-        "impulse", true, true, {}},
+        "impulse", true, true, maker<Contaimpulsi>()},
     {"IrSplitW", "IrSplit", "IrSplit", "IrSplit",
         {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30},
         {53, {{"btIrSplit"}}, 2320, 2320, {}, 5},
