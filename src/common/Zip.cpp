@@ -77,7 +77,7 @@ bool addFile(zip_t *archive, const QString &path, const QString &password)
         zip_source_free(source);
         return false;
     }
-    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 0) == 0
+    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 1) == 0
         && (password.isEmpty()
             || zip_file_set_encryption(
                    archive, index, ZIP_EM_TRAD_PKWARE, password.toUtf8().constData())

@@ -19,6 +19,7 @@ frmServer::frmServer(GatewayLog &log) : QWidget(nullptr, Qt::Window | Qt::Window
     lstLog->setObjectName(u"lstLog"_s);
     lstLog->setModel(&log);
     lstLog->setEditTriggers(QListView::NoEditTriggers);
+    lstLog->setHorizontalScrollMode(QListView::ScrollPerPixel);
     connect(&log, &GatewayLog::dataChanged, lstLog, &QListView::scrollToBottom);
 
     auto *cmdClear = new QPushButton(GetLangString(988));
@@ -38,5 +39,5 @@ frmServer::frmServer(GatewayLog &log) : QWidget(nullptr, Qt::Window | Qt::Window
     layout->addWidget(lstLog, 1);
     layout->addLayout(buttons);
     cmdClear->setFocus();
-    resize(760, 260);
+    resize(900, 320);
 }

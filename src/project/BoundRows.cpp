@@ -42,6 +42,9 @@ template<typename T> void writeValue(QObject &object, int index, T value)
     QMetaObject::metacall(&object, QMetaObject::WriteProperty, index, arguments);
 }
 
+/// Beyond all places on a sheet, colours and settings, yet safe to reckon with.
+constexpr double largest = 4294967295.0;
+
 /// With a point or a comma; nothing when the text doesn't begin with a number.
 std::optional<double> numberIn(QStringView text)
 {
@@ -56,7 +59,7 @@ std::optional<double> numberIn(QStringView text)
         [](QChar c) { return c == u'-' || c == u'+' || c == u'.' || c == u','; });
     if (digit == text.end() || *digit < u'0' || *digit > u'9')
         return {};
-    return LeadingNumber(text.toString().replace(u',', u'.'));
+    return std::clamp(LeadingNumber(text.toString().replace(u',', u'.')), -largest, largest);
 }
 } // namespace
 

@@ -22,6 +22,7 @@ constexpr int CannotSave = 812;
 constexpr int ArchiveFailed = 813; ///< With a number, by which support knows the failure.
 constexpr int CannotCreateFile = 823;
 constexpr int CannotCompress = 824;
+constexpr int OtherEdition = 1942;
 
 QString archiveError(const Zip::Result &result)
 {
@@ -77,8 +78,8 @@ public:
 
         const QTemporaryDir work;
         QFile file(work.filePath(u"PRJ1.XML"_s));
-        if (!file.open(QIODevice::WriteOnly) || file.write(document) != document.size()
-            || !file.flush())
+        if (!file.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner)
+            || file.write(document) != document.size() || !file.flush())
             return GetLangString(CannotSave) + u'\n' + file.errorString();
         file.close();
         const Zip::Result result =
@@ -144,8 +145,12 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
 
 QString ProjectFile::save(Project &project, const QString &path)
 {
+    if (project.settings()->isReadOnly())
+        return GetLangString(OtherEdition);
     const QString error = Packing(project).pack(path);
-    if (error.isEmpty())
-        project.setFile(path);
-    return error;
+    if (!error.isEmpty())
+        return error;
+    project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
+    project.setFile(path);
+    return {};
 }

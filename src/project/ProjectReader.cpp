@@ -21,6 +21,9 @@ constexpr int Cancelled = 426;
 constexpr int WrongPassword = 320;
 constexpr int NewerProgram = 1944;
 
+constexpr int maxTariffs = 10'000;
+constexpr int maxPixels = 9999; ///< Of a sheet's sides, as the settings allow.
+
 const auto programVersion = QVersionNumber::fromString(QLatin1StringView(QUORVANE_VERSION));
 
 int toInt(QStringView text)
@@ -235,9 +238,10 @@ void ProjectReader::readTariff(const Attributes &attributes)
         else if (is("value"))
             tariff.TariffValue = LeadingNumber(value.toString().replace(u',', u'.'));
     }
-    Tariffs tariffs = m_project.tariffs();
-    tariffs.Add(tariff);
-    m_project.setTariffs(tariffs);
+    if (m_tariffs.Count() < maxTariffs)
+        m_tariffs.Add(tariff);
+    else
+        m_isIncomplete = true;
 }
 
 void ProjectReader::checkPassword()
@@ -257,6 +261,8 @@ void ProjectReader::startSheet(const Attributes &attributes)
 {
     if (!m_isAccepted)
         return stop(NotValid);
+    for (int *side : {&m_project.settings()->prj_w, &m_project.settings()->prj_h})
+        *side = std::clamp(*side, 1, maxPixels);
     int number = 0;
     QString name;
     for (const AttributeItem &item : attributes) {
@@ -321,6 +327,7 @@ void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &ele
 /// What old files lack, and what depends on this program.
 void ProjectReader::complete()
 {
+    m_project.setTariffs(m_tariffs);
     ProjectSettings &settings = *m_project.settings();
     if (settings.id_progetto.isEmpty())
         settings.id_progetto = NewGUID();

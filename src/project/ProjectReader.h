@@ -3,6 +3,7 @@
 #include "common/DocumentElement.h"
 #include "common/Parser.h"
 #include "project/BoundRows.h"
+#include "project/Tariffs.h"
 
 #include <optional>
 
@@ -66,6 +67,7 @@ private:
     std::vector<DocumentElement *> m_open;
 
     Sheet *m_sheet = nullptr;
+    Tariffs m_tariffs;
     int m_sheetCount = 0;
     bool m_isAccepted = false;
     bool m_isPasswordChecked = false;

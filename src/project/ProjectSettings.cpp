@@ -20,6 +20,14 @@ QString ProjectSettings::target() const
     return APPConfig.Target.isEmpty() ? ProjectFileTarget : APPConfig.Target;
 }
 
+bool ProjectSettings::isReadOnly() const
+{
+    const auto isHome = [](const QString &edition) {
+        return edition.compare("HOME"_L1, Qt::CaseInsensitive) == 0;
+    };
+    return isHome(APPConfig.Target) && !ProjectFileTarget.isEmpty() && !isHome(ProjectFileTarget);
+}
+
 QString ProjectSettings::encipheredPassword() const
 {
     return CifraStringa(pwd, CipherKey::Project, u"E"_s).value_or(QString());

@@ -107,6 +107,8 @@ public:
     static QString swversion();
     /// The edition of this program, which is that of every project saved by it.
     QString target() const;
+    /// The edition for homes shows a project for buildings, but may not change it.
+    bool isReadOnly() const;
     QString encipheredPassword() const;
     void setEncipheredPassword(const QString &enciphered);
 

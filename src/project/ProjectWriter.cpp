@@ -75,12 +75,15 @@ void ProjectWriter::writeSheet(const Sheet &sheet)
     m_lines.close("element");
 
     // From the lowest to the topmost: reading puts each object on top of those before it.
-    writeStoredElements(sheet, nullptr);
+    QHash<const SheetObject *, QList<const StoredElement *>> stored;
+    for (const StoredElement &element : sheet.storedElements())
+        stored[element.below].append(&element);
+    writeStored(stored.value(nullptr));
     for (auto object = sheet.objects().crbegin(); object != sheet.objects().crend(); ++object) {
         m_lines.open("element");
         BoundRows::of((*object)->kind()).write(**object, m_lines, m_names);
         m_lines.close("element");
-        writeStoredElements(sheet, *object);
+        writeStored(stored.value(*object));
     }
     m_lines.close("layer");
 }
@@ -99,15 +102,13 @@ void ProjectWriter::writeCounts(const Sheet &sheet)
     m_lines.close("components");
 }
 
-void ProjectWriter::writeStoredElements(const Sheet &sheet, const SheetObject *below)
+void ProjectWriter::writeStored(const QList<const StoredElement *> &elements)
 {
-    for (const StoredElement &element : sheet.storedElements()) {
-        if (element.below != below)
-            continue;
-        for (const QString &picture : element.pictures)
+    for (const StoredElement *element : elements) {
+        for (const QString &picture : element->pictures)
             m_names(m_project.folder() + u'/' + picture);
         m_lines.open("element");
-        m_lines.append(element.lines);
+        m_lines.append(element->lines);
         m_lines.close("element");
     }
 }

@@ -5,6 +5,7 @@
 
 class Project;
 class Sheet;
+struct StoredElement;
 
 /// Writes the document of a project.
 class ProjectWriter
@@ -24,7 +25,7 @@ private:
     void writeTariffs();
     void writeSheet(const Sheet &sheet);
     void writeCounts(const Sheet &sheet);
-    void writeStoredElements(const Sheet &sheet, const SheetObject *below);
+    void writeStored(const QList<const StoredElement *> &elements);
 
     const Project &m_project;
     const BoundRows::PictureNames &m_names;

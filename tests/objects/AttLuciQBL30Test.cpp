@@ -185,6 +185,12 @@ TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
     EXPECT_FALSE(lamp->hasFault());
     EXPECT_THAT(takeAlarms(), ElementsAre("-62 Reset Alarm"));
 
+    receive("*1*1*15##*#1001*15*7*00000000##");
+    EXPECT_EQ(lamp->shownPicture().look, Look::Damaged);
+    receive("*#1001*15*7*00000100##");
+    EXPECT_EQ(lamp->shownPicture().look, Look::On) << "the lamp was lit all the time";
+    takeAlarms();
+
     receive("*#1001*15*7*00000000##*1*1*15##");
     EXPECT_TRUE(lamp->hasFault()) << "a working command proves nothing about a measured fault";
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);

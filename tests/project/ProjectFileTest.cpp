@@ -108,6 +108,20 @@ protected:
     QTemporaryDir m_folder;
 };
 
+/// The rows that hold properties of their own. The groups of old files are joined in "Gruppi".
+std::vector<DocumentRow> storedRows(const ObjectKind &kind)
+{
+    std::vector<DocumentRow> result;
+    for (const DocumentRow &row : kind.maker.rows()) {
+        const bool isProperty = row.form != Form::Constant && row.form != Form::Group;
+        if (isProperty && !(row.marks & DocumentRow::ReadOnly)
+            && !QLatin1StringView(row.property).startsWith("Configuratore_G"_L1)
+            && QLatin1StringView(row.property) != "Index"_L1)
+            result.push_back(row);
+    }
+    return result;
+}
+
 /// Runs a program that checks files; its output tells what is wrong.
 QString complaint(const QString &program, const QStringList &arguments)
 {
@@ -174,6 +188,46 @@ TEST_F(ProjectFileTest, SavedProjectReadsBackToTheSameDocument)
     EXPECT_EQ(label->Caption, u"Сад\nand <more>"_s);
     EXPECT_EQ(label->Font.pointSizeF(), 8.25);
     EXPECT_EQ(label->LinkType, LinkedDrawing::OneSheet);
+}
+
+TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
+{
+    Project project;
+    Sheet *const sheet = project.addSheet(u"1"_s);
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.create)
+            continue;
+        SheetObject *const object = kind.maker.create(nullptr);
+        ASSERT_TRUE(sheet->add(object));
+        int value = 0;
+        for (const DocumentRow &row : storedRows(kind)) {
+            const QString name = QString::fromLatin1(row.property);
+            ++value;
+            if (row.form == Form::Picture)
+                LetProp(object, name, project.CopyImageToProject(write(u"a.gif"_s, "a")));
+            else if (row.form == Form::Flag)
+                LetProp(object, name, !GetProp(object, name)->toBool());
+            else
+                LetProp(object, name, QString::number(value));
+        }
+    }
+
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    for (const SheetObject *object : sheet->objects()) {
+        const SheetObject *const read = opened.project->sheet(1)->object(object->kind(), 1);
+        ASSERT_TRUE(read) << object->kind().tipo;
+        for (const DocumentRow &row : storedRows(object->kind())) {
+            const QString name = QString::fromLatin1(row.property);
+            const auto text = [&](const SheetObject *from) {
+                const QString value = GetProp(from, name)->toString();
+                return row.form == Form::Picture ? QFileInfo(value).fileName() : value;
+            };
+            EXPECT_EQ(text(read), text(object)) << object->kind().tipo << ": " << row.property;
+        }
+    }
 }
 
 TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
@@ -353,7 +407,8 @@ TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
         const ProjectFile::Opened opened = ProjectFile::open(file);
         Limits::reset();
         ASSERT_TRUE(opened.project);
-        EXPECT_TRUE(opened.isIncomplete && opened.project->ProjectUntitled()) << limit.toStdString();
+        EXPECT_TRUE(opened.isIncomplete && opened.project->ProjectUntitled())
+            << limit.toStdString();
     }
 }
 

@@ -65,7 +65,8 @@ double AttLuciQBL30::belowPicture() const
 
 ShownPicture AttLuciQBL30::shownPicture() const
 {
-    switch (Status()) {
+    // The state stays "faulty" until the next report, even when the fault is over.
+    switch (Status() == Faulty && !hasFault() ? m_stateBeforeFault : Status()) {
     case On:
         return {PictureOn, skinFile(u"ON"_s), Look::On};
     case Off:
@@ -194,6 +195,7 @@ void AttLuciQBL30::switchTo(State state, int level)
 void AttLuciQBL30::enter(int state)
 {
     if (state != Status()) {
+        m_stateBeforeFault = Status();
         show(state);
         if (state == On)
             changeAlarm(AllarmON ? 50 : 0, alarmParameter(), 876);

@@ -79,6 +79,7 @@ private:
     int m_level = 0;
     int m_lastLevel = 100; ///< To which switching on returns.
     Fault m_fault = Fault::None;
+    int m_stateBeforeFault = Off;
     bool m_faultAlarm = false;
     HeldSteps m_steps;
     bool m_stepsDown = false; ///< Each held press dims the other way.

@@ -27,7 +27,7 @@ void LightView::paintMore(QPainter &painter)
         bar.setWidth(bar.width() * m_light->level() / 100);
         painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
     }
-    if (m_light->hasFault()) {
+    if (m_light->hasFault() && m_light->Status() != AttLuciQBL30::Faulty) {
         QRectF marker(0, 0, 20, 20);
         marker.moveCenter(QRectF(rect()).center());
         painter.setPen(QPen(Qt::white, 1.5));

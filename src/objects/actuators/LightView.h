@@ -4,7 +4,8 @@
 
 class AttLuciQBL30;
 
-/// A light, with a bar for the level of a dimmer and a marker on a broken lamp.
+/// A light, with a bar for the level of a dimmer and a marker on a lamp that works
+/// in spite of a fault.
 class LightView : public StatePictureView
 {
     Q_OBJECT

@@ -1,0 +1,113 @@
+// Draws every state of the devices, in every size, into one picture for the documentation:
+//     QT_QPA_PLATFORM=offscreen gallery docs/devices.png
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "objects/DeviceObject.h"
+#include "objects/ObjectKind.h"
+#include "objects/ObjectView.h"
+#include "skin/SkinPackages.h"
+#include "toolkit/Members.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QGridLayout>
+#include <QLabel>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString gateway = u"192.168.1.35"_s;
+
+struct Shown
+{
+    const char *array;
+    const char *title;
+    QString frames; ///< What the gateway reports to bring the device into the state.
+    QList<std::pair<QString, QVariant>> properties = {};
+    bool isGatewayLost = false;
+};
+
+const QList<Shown> states = {
+    {"AttLuciW", "Light on", u"*1*1*15##"_s},
+    {"AttLuciW", "Light off", u"*1*0*15##"_s},
+    {"AttLuciW", "Light unknown", {}, {}, true},
+    {"AttLuciW", "Light broken", u"*1*19*15##"_s},
+    {"AttLuciW", "Dimmer at 60 %", u"*1*6*15##"_s, {{u"AttMode"_s, 1}}},
+    {"AttLuciW", "Lit, with a fault", u"*#1001*15*7*00000000##*1*1*15##"_s},
+    {"MovimentaW", "Shutter going up", u"*2*1*15##"_s},
+    {"MovimentaW", "Shutter going down", u"*2*2*15##"_s},
+    {"MovimentaW", "Shutter stopped", u"*2*0*15##"_s},
+    {"MovimentaW", "Shutter unknown", {}, {}, true},
+    {"MovimentaW", "Not to be operated", u"*2*0*15##"_s, {{u"Azionabile"_s, false}}},
+    {"pctWsW", "Gateway on line", u"*#13**0*14*30*0##"_s},
+    {"pctWsW", "Gateway switched off", {}, {{u"Disabled"_s, true}}},
+    {"pctWsW", "Gateway lost", {}, {}, true},
+};
+
+/// The device in its state, at one size.
+QWidget *picture(const Shown &shown, int size, QWidget *parent)
+{
+    const ObjectKind *kind = ObjectKind::named(QString(shown.array));
+    SheetObject *device = kind->maker.create(parent);
+    LetProp(device, u"ServerIp", gateway);
+    LetProp(device, u"TipoIMM", size);
+    LetProp(device, u"Configuratore_A", 1);
+    LetProp(device, u"Configuratore_PL", 5);
+
+    Connector qbl;
+    qbl->GOOnLine(true);
+    qbl->Upd_WSStato(0, gateway, {}, 1);
+    for (const auto &[name, value] : shown.properties)
+        LetProp(device, name, value);
+    qbl->RX_VelkCmd(u"MON"_s, gateway, u"20000"_s, {}, shown.frames, {});
+    if (shown.isGatewayLost)
+        qbl->Upd_WSStato(0, gateway, {}, 0);
+    // The next device has the same address, but its frames are no business of this one.
+    LetProp(device, u"ServerIp", u"127.0.0.1"_s);
+
+    auto *place = new QWidget(parent);
+    ObjectView *view = kind->maker.createView(device, place);
+    QCoreApplication::processEvents();
+    place->setFixedSize(view->size());
+    return place;
+}
+
+bool activateDefaultSkin(const QString &dataFolder)
+{
+    const auto package = "/system/DEFAULT.zip"_L1;
+    QDir(dataFolder).mkpath(u"system"_s);
+    QFile::copy(QCoreApplication::applicationDirPath() + "/../share/quorvane"_L1 + package,
+        dataFolder + package);
+    QString skin;
+    bool usedDefault = false;
+    return SkinPackages(dataFolder).ActivateSkin(skin, usedDefault);
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    if (application.arguments().size() != 2)
+        qFatal("usage: gallery PICTURE.png");
+    const QTemporaryDir data;
+    if (!activateDefaultSkin(data.path()))
+        qFatal("There is no default skin.");
+
+    QWidget sheet;
+    sheet.setStyleSheet(u"background: white; font: 13px"_s);
+    auto *grid = new QGridLayout(&sheet);
+    grid->setHorizontalSpacing(24);
+    constexpr int columns = 2;
+    for (int i = 0; i < states.size(); ++i) {
+        const int row = i / columns;
+        const int column = i % columns * 4;
+        grid->addWidget(new QLabel(QString(states[i].title)), row, column);
+        for (int size = 1; size <= 3; ++size)
+            grid->addWidget(picture(states[i], size, &sheet), row, column + size, Qt::AlignCenter);
+    }
+    sheet.adjustSize();
+    return sheet.grab().save(application.arguments().at(1)) ? 0 : 1;
+}
