@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QAction>
+#include <QMenu>
 
 /// A tool of the toolbar control, or all its copies at once. It may stand for nothing, as the
 /// layout may lack any tool: then it answers with empty values, and what is set on it has no
