@@ -31,6 +31,13 @@ add_library(test_pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
 target_link_libraries(test_pch PRIVATE build_flags GTest::gmock)
 target_precompile_headers(test_pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h <gmock/gmock.h>)
 
+file(SHA1 ${CMAKE_SOURCE_DIR}/cmake/pch.h pch_sum)
+string(APPEND pch_sum " ${CMAKE_CXX_COMPILER_VERSION} ${Qt6_VERSION} ${CMAKE_BUILD_TYPE}")
+foreach(target pch test_pch)
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+        CONTENT "${target} ${pch_sum}")
+endforeach()
+
 # Has Qt's generator look again whenever files come or go; by itself it misses new headers.
 function(quorvane_watch target)
     set(list ${CMAKE_CURRENT_BINARY_DIR}/${target}-files.txt)

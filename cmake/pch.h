@@ -1,10 +1,16 @@
-// Compiled once for all sources. Headers still include what they use.
-#pragma once
-
-#include <QtCore/QtCore>
-#include <QtGui/QtGui>
-#include <QtNetwork/QtNetwork>
-#include <QtWidgets/QtWidgets>
+// Compiled once for all sources: what nearly every one of them includes. It stays small, since the
+// compiler reads it whole for each source.
+#include <QDateTime>
+#include <QHash>
+#include <QList>
+#include <QObject>
+#include <QPointF>
+#include <QSizeF>
+#include <QString>
+#include <QStringBuilder>
+#include <QStringList>
+#include <QVariant>
+#include <QWidget>
 
 #include <algorithm>
 #include <array>

@@ -13,6 +13,10 @@ inline int GatewayLogLevel = 1; ///< "/LEVELLOG="
 
 inline QString ProjectFilePath; ///< The file of the open project.
 
+/// Name and version of the product, in every line about the gateways.
+inline QString AppVersionText;
+inline int MAXSERVER = 32; ///< Gateways that a project may have.
+
 inline bool IsRunMode = false;
 /// True in design mode, false while a run is paused.
 inline bool ValidateBeforeRun = true;

@@ -8,6 +8,7 @@
 
 #include <cstdio>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zip.h>
 
 using namespace Qt::StringLiterals;
@@ -16,7 +17,8 @@ namespace {
 constexpr qint64 maxBytes = 1024 * 1024 * 1024;
 constexpr qint64 maxEntries = 20'000;
 
-struct Discard {
+struct Discard
+{
     void operator()(zip_t *archive) const { zip_discard(archive); }
     void operator()(zip_file_t *entry) const { zip_fclose(entry); }
 };
@@ -75,7 +77,7 @@ bool addFile(zip_t *archive, const QString &path, const QString &password)
         zip_source_free(source);
         return false;
     }
-    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 0) == 0
+    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 1) == 0
         && (password.isEmpty()
             || zip_file_set_encryption(
                    archive, index, ZIP_EM_TRAD_PKWARE, password.toUtf8().constData())
@@ -83,7 +85,8 @@ bool addFile(zip_t *archive, const QString &path, const QString &password)
 }
 
 /// Unpacks into a folder of its own beside the files to replace; they move only when all is well.
-class Unpacker {
+class Unpacker
+{
 public:
     Unpacker(zip_t *archive, const QString &folder, const QString &password)
         : m_archive(archive), m_folder(folder), m_work(folder + "/.unpack-XXXXXX"_L1),
@@ -177,6 +180,32 @@ private:
     Zip::Result m_result;
     qint64 m_bytes = 0;
 };
+/// Reads every entry to its end, where the checksum is compared.
+Zip::Result check(const QString &path, const QString &password)
+{
+    Zip::Result result;
+    const Archive archive = open(path, ZIP_RDONLY, result);
+    const zip_int64_t count = archive ? zip_get_num_entries(archive.get(), 0) : 0;
+    for (zip_int64_t i = 0; i < count && result; ++i) {
+        const Entry entry(zip_fopen_index_encrypted(
+            archive.get(), zip_uint64_t(i), 0, password.toUtf8().constData()));
+        if (!entry)
+            return failure(zip_get_error(archive.get()), path);
+        char buffer[64 * 1024];
+        zip_int64_t size = 0;
+        while ((size = zip_fread(entry.get(), buffer, sizeof buffer)) > 0) { }
+        if (size < 0)
+            result = failure(zip_file_get_error(entry.get()), path);
+    }
+    return result;
+}
+
+/// Without this a power failure after renaming could leave an empty file.
+bool flushToDisk(const QString &path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) && fsync(file.handle()) == 0;
+}
 } // namespace
 
 Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, const QString &password)
@@ -200,6 +229,10 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
         return failure(zip_get_error(archive.get()), archivePath);
     static_cast<void>(archive.release()); // Closing has freed it.
 
+    if (!flushToDisk(file.fileName()))
+        return failure(Error::NotWritable, archivePath, qt_error_string());
+    if (Result checked = check(file.fileName(), password); !checked)
+        return checked;
     if (QFile::exists(archivePath))
         QFile::setPermissions(file.fileName(), QFile::permissions(archivePath));
     if (!moveOver(file.fileName(), archivePath))

@@ -1,16 +1,37 @@
 #include "connection/ClassQBL.h"
 
+#include "connection/DriverHost.h"
+#include "connection/WebServer.h"
+#include "connection/frmServer.h"
+
 using namespace Qt::StringLiterals;
 
-ClassQBL::ClassQBL() = default;
-ClassQBL::~ClassQBL() = default;
+namespace {
+constexpr int NetworkMedium = 2;
+}
+
+ClassQBL::ClassQBL() : m_host(std::make_unique<DriverHost>(*this)) { }
+
+ClassQBL::~ClassQBL()
+{
+    m_host->Attiva(false);
+    delete m_window;
+}
+
+std::shared_ptr<WebServer> ClassQBL::findWebServer(const QString &IP, const QString &PwdVelk) const
+{
+    for (const std::shared_ptr<WebServer> &gateway : m_webServers) {
+        if (gateway->IP == IP && gateway->PwdVelk == PwdVelk)
+            return gateway;
+    }
+    return nullptr;
+}
 
 int ClassQBL::SendVelkCmdTAG(const QString &ServerIp, const QString &PortIp, const QString &PwdVelk,
     const QString &VelkCMD, int NumQueue, const QString &TAG, int ServiceType)
 {
-    if (sender)
-        return sender({ServerIp, PortIp, PwdVelk, VelkCMD, NumQueue, TAG, ServiceType});
-    return -100;
+    const VelkCommand command{ServerIp, PortIp, PwdVelk, VelkCMD, NumQueue, TAG, ServiceType};
+    return sender ? sender(command) : m_host->SendVelkGeneralCmdTAG(command);
 }
 
 int ClassQBL::SendVelkCmd(const QString &ServerIp, const QString &PortIp, const QString &PwdVelk,
@@ -24,6 +45,59 @@ QString ClassQBL::Version()
     return QStringLiteral(QUORVANE_VERSION);
 }
 
+void ClassQBL::ShowLog()
+{
+    if (TipoMedia != NetworkMedium)
+        return;
+    window().show();
+    window().raise();
+}
+
+frmServer &ClassQBL::window()
+{
+    if (!m_window)
+        m_window = new frmServer(m_host->log());
+    return *m_window;
+}
+
+int ClassQBL::OpenQBL()
+{
+    return TipoMedia == NetworkMedium ? m_host->Attiva(true) : -1;
+}
+
+int ClassQBL::CloseQBL()
+{
+    return m_host->Attiva(false);
+}
+
+bool ClassQBL::StartMonitor() const
+{
+    return m_host->isActive();
+}
+
+void ClassQBL::ActivateSingleWS(WebServer &gateway)
+{
+    if (TipoMedia == NetworkMedium)
+        m_host->AttivaSingle(gateway);
+}
+
+int ClassQBL::ChangeACTServiceType(
+    const QString &ServerIp, const QString &, const QString &PwdVelk, int ServiceType)
+{
+    return m_host->ChangeACTServiceType(ServerIp, PwdVelk, ServiceType);
+}
+
+int ClassQBL::GetACTServiceType(const QString &ServerIp, const QString &, const QString &PwdVelk)
+{
+    return m_host->GetACTServiceType(ServerIp, PwdVelk);
+}
+
+int ClassQBL::DisableACT(
+    const QString &ServerIp, const QString &, const QString &PwdVelk, int Action)
+{
+    return m_host->DisableACT(ServerIp, PwdVelk, Action);
+}
+
 void ClassQBL::GOOnLine(bool Status)
 {
     emit Online(Status);
@@ -33,19 +107,19 @@ void ClassQBL::RX_VelkCmd(const QString &Tipo, const QString &RemoteHost, const 
     const QString &PwdVelk, const QString &BufferIN, const QString &TAG)
 {
     for (const VelkFrame &frame : VelkFrame::split(BufferIN)) {
-        const Delivery delivery {Tipo, RemoteHost, RemotePort, PwdVelk, frame, TAG};
+        const Delivery delivery{Tipo, RemoteHost, RemotePort, PwdVelk, frame, TAG};
         // A listener may go, and take others with it, while the frame is handed round.
         const QList<FrameListener *> listeners = m_listeners.value(RemoteHost);
         for (FrameListener *listener : listeners) {
-            if (m_addresses.value(listener) == RemoteHost)
+            const auto place = m_places.constFind(listener);
+            if (place != m_places.cend() && place->address == RemoteHost)
                 listener->frameDelivered(delivery);
         }
         emit RXVelkCmd(delivery);
     }
 }
 
-void ClassQBL::Upd_WSStato(
-    int SystemAddress, const QString &RemoteHost, const QString &PwdVelk, int StatusOnLine)
+void ClassQBL::Upd_WSStato(int SystemAddress, QString RemoteHost, QString PwdVelk, int StatusOnLine)
 {
     emit UpdWSStato(SystemAddress, RemoteHost, PwdVelk, StatusOnLine);
 }
@@ -58,15 +132,29 @@ void ClassQBL::MyErrorVelk(
 
 void ClassQBL::listen(FrameListener *listener, const QString &address)
 {
-    const auto known = m_addresses.constFind(listener);
-    if (known != m_addresses.cend()) {
-        if (*known == address)
+    const auto known = m_places.constFind(listener);
+    if (known != m_places.cend()) {
+        if (known->address == address)
             return;
-        m_listeners[*known].removeOne(listener);
-        m_addresses.erase(known);
+        forget(listener);
     }
     if (!address.isEmpty()) {
-        m_listeners[address].append(listener);
-        m_addresses.insert(listener, address);
+        QList<FrameListener *> &listeners = m_listeners[address];
+        m_places.insert(listener, {address, listeners.size()});
+        listeners.append(listener);
     }
+}
+
+void ClassQBL::forget(FrameListener *listener)
+{
+    const Place place = m_places.take(listener);
+    const auto listeners = m_listeners.find(place.address);
+    // The last one takes the free place: thousands may go at once when a project closes.
+    FrameListener *last = listeners->takeLast();
+    if (last != listener) {
+        (*listeners)[place.position] = last;
+        m_places[last].position = place.position;
+    }
+    if (listeners->isEmpty())
+        m_listeners.erase(listeners);
 }

@@ -8,6 +8,8 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {

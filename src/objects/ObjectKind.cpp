@@ -5,6 +5,9 @@
 #include "objects/actuators/LightView.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/actuators/ShutterView.h"
+#include "objects/buttons/ComandoQBL30.h"
+#include "objects/buttons/CommandButtonView.h"
+#include "objects/buttons/SendVelk.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -63,7 +66,7 @@ const QList<ObjectKind> kinds = {
     {"ComandoW", "ComandoQBL30", "ComandoQBL", "ComandoQBL30",
         {"Comando", 209}, {"MAXCOMANDI4LAYER", 100, 30},
         {33, {{"btCommandQBL"}}, 1615, 209, {1200, 600}, 1},
-        "qbl_button", true, false, {}},
+        "qbl_button", true, false, maker<ComandoQBL30, CommandButtonView>()},
     {"pctWsW", "WSData", "webserver", "wsdata",
         {"WebServer", 213}, {"MAXWEBSERVER4LAYER", 32, 16},
         {39, {{"btOrologio"}}, 1618, 216, {}, 0},
@@ -87,7 +90,7 @@ const QList<ObjectKind> kinds = {
     {"SendVelkW", "SendVelk", "SendVelk", "SendVelk",
         {"SendVelk", 1237}, {"MAXCOMANDOVELK4LAYER", 100, 30},
         {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
-        "velk_button", true, true, {}},
+        "velk_button", true, true, maker<SendVelk, CommandButtonView>()},
     {"SondaW", "Sonda", "Sonda", "Sonda",
         {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30},
         {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},

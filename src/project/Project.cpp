@@ -1,5 +1,6 @@
 #include "project/Project.h"
 
+#include "common/Folders.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
 
@@ -8,7 +9,15 @@
 
 using namespace Qt::StringLiterals;
 
-Project::Project(QObject *parent) : QObject(parent)
+namespace {
+QString workFolder()
+{
+    const QDir temp(DataFolder() + "/temp"_L1);
+    return (temp.exists() ? temp.path() : QDir::tempPath()) + "/project-XXXXXX"_L1;
+}
+} // namespace
+
+Project::Project(QObject *parent) : QObject(parent), m_folder(workFolder())
 {
     const auto modify = [this] { setProjectModified(); };
     connect(&m_settings, &ProjectSettings::edited, this, modify);

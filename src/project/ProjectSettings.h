@@ -22,10 +22,14 @@ class ProjectSettings : public QObject
     Q_PROPERTY(int to_wait MEMBER to_wait NOTIFY edited)
     Q_PROPERTY(QString id_progetto MEMBER id_progetto NOTIFY edited)
     Q_PROPERTY(QString ProjectFileTarget MEMBER ProjectFileTarget NOTIFY edited)
+    // What documents hold of the program that writes them, and the password enciphered.
+    Q_PROPERTY(QString swname READ swname)
+    Q_PROPERTY(QString swversion READ swversion)
+    Q_PROPERTY(QString target READ target)
+    Q_PROPERTY(QString enciphered_pwd READ encipheredPassword WRITE setEncipheredPassword)
     Q_PROPERTY(bool abilitato MEMBER abilitato NOTIFY edited)
     Q_PROPERTY(bool logqbl MEMBER logqbl NOTIFY edited)
     Q_PROPERTY(bool logging MEMBER logging NOTIFY edited)
-    Q_PROPERTY(int tipomedia MEMBER tipomedia NOTIFY edited)
     Q_PROPERTY(bool enable_alarmmanager MEMBER enable_alarmmanager NOTIFY edited)
     Q_PROPERTY(bool enable_consolecommand MEMBER enable_consolecommand NOTIFY edited)
     Q_PROPERTY(int enable_delaysync MEMBER enable_delaysync NOTIFY edited)
@@ -71,7 +75,6 @@ public:
     bool abilitato = true; ///< Communication with the installation is enabled.
     bool logqbl = false;
     bool logging = false;
-    int tipomedia = 2;
 
     bool enable_alarmmanager = true;
     bool enable_consolecommand = false;
@@ -99,6 +102,15 @@ public:
 
     int function_0 = 0; ///< Not 0: the outside program is offered in run mode.
     int function_1 = 0;
+
+    static QString swname();
+    static QString swversion();
+    /// The edition of this program, which is that of every project saved by it.
+    QString target() const;
+    /// The edition for homes shows a project for buildings, but may not change it.
+    bool isReadOnly() const;
+    QString encipheredPassword() const;
+    void setEncipheredPassword(const QString &enciphered);
 
 signals:
     void edited();

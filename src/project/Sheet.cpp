@@ -22,11 +22,12 @@ int Sheet::count(const ObjectKind &kind) const
 
 int Sheet::freeIndex(const ObjectKind &kind) const
 {
+    const QMetaObject *const type = kind.maker.meta;
     const int limit = Limits::objects(kind);
     QVarLengthArray<bool, 128> taken(limit + 1);
     std::fill(taken.begin(), taken.end(), false);
     for (const SheetObject *object : m_objects) {
-        if (&object->kind() == &kind && object->Index <= limit)
+        if (object->metaObject() == type && object->Index <= limit)
             taken[object->Index] = true;
     }
     const auto free = std::find(taken.begin() + 1, taken.end(), false);
@@ -49,8 +50,10 @@ bool Sheet::add(SheetObject *object)
 
 void Sheet::remove(SheetObject *object)
 {
-    if (!m_objects.removeOne(object))
+    if (!m_objects.contains(object))
         return;
+    letDown(object);
+    m_objects.removeOne(object);
     emit objectRemoved(object);
     delete object;
     emit edited();
@@ -71,7 +74,24 @@ void Sheet::move(SheetObject *object, qsizetype place)
     const qsizetype from = m_objects.indexOf(object);
     if (from < 0 || from == place)
         return;
+    letDown(object);
     m_objects.move(from, place);
     emit orderChanged();
     emit edited();
+}
+
+void Sheet::store(StoredElement element)
+{
+    element.below = m_objects.value(0);
+    m_storedElements.append(element);
+}
+
+/// What lies upon the object comes to lie upon the next one below.
+void Sheet::letDown(const SheetObject *object)
+{
+    SheetObject *const next = m_objects.value(m_objects.indexOf(object) + 1);
+    for (StoredElement &element : m_storedElements) {
+        if (element.below == object)
+            element.below = next;
+    }
 }

@@ -3,6 +3,16 @@
 #include "objects/ObjectKind.h"
 #include "objects/SheetObject.h"
 
+/// An object of a document that this program doesn't know. It isn't shown, but written back as it
+/// was read, at its place among the others.
+struct StoredElement
+{
+    QString tipo;
+    QByteArray lines;
+    QStringList pictures;         ///< Names of files in the project's folder.
+    SheetObject *below = nullptr; ///< The object that it lies upon; null for the sheet.
+};
+
 /// A page of the project with its objects. It knows no window.
 class Sheet : public QObject
 {
@@ -34,6 +44,10 @@ public:
     void bringToFront(SheetObject *object);
     void sendToBack(SheetObject *object);
 
+    const QList<StoredElement> &storedElements() const { return m_storedElements; }
+    /// On top of all objects.
+    void store(StoredElement element);
+
 signals:
     /// A stored property of the sheet or of an object was assigned, or objects came, went or moved.
     void edited();
@@ -48,8 +62,10 @@ private:
 
     int freeIndex(const ObjectKind &kind) const;
     void move(SheetObject *object, qsizetype place);
+    void letDown(const SheetObject *object);
 
     int m_number;
     QString m_Caption;
     QList<SheetObject *> m_objects;
+    QList<StoredElement> m_storedElements;
 };

@@ -116,7 +116,7 @@ void CommandSession::frameReceived(const QString &frame)
     } else if (Clock::monotonic() - m_sentAt < LongestAnswer) {
         m_timer.start(AnswerTimeout);
     }
-    emit answered(sent, frame, !isRefused);
+    emit answered(sent, frame, isRefused);
 }
 
 void CommandSession::unanswered()

@@ -10,7 +10,8 @@
 /// Carries frames to a gateway, one at a time, and brings back what it answers. Every frame that
 /// was queued ends in answered() with an accepting or refusing frame or in failed(), unless the
 /// gateway is lost before.
-class CommandSession : public QObject {
+class CommandSession : public QObject
+{
     Q_OBJECT
 
 public:
@@ -25,7 +26,7 @@ public:
     void close();
 
 signals:
-    void answered(const OutgoingFrame &sent, const QString &received, bool isAccepted);
+    void answered(const OutgoingFrame &sent, const QString &received, bool isRefused);
     void failed(const OutgoingFrame &frame);
     void passwordRefused();
 

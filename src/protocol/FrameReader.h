@@ -7,7 +7,8 @@
 
 /// Cuts what a connection delivers into frames, however the network has cut it before. What comes
 /// in is untrusted: anything but printable ASCII, or a frame without an end, breaks the reader.
-class FrameReader {
+class FrameReader
+{
 public:
     static constexpr qsizetype MaxFrame = 1024;
 

@@ -9,7 +9,8 @@
 #include <QTcpSocket>
 
 /// Where a gateway is and how to get in.
-struct GatewayAccess {
+struct GatewayAccess
+{
     QString host;
     QString port;
     QString password;
@@ -17,7 +18,8 @@ struct GatewayAccess {
 
 /// One TCP session with a gateway, from the connection over the opening to the last frame. While it
 /// is closed it holds no socket.
-class GatewaySession : public QObject {
+class GatewaySession : public QObject
+{
     Q_OBJECT
 
 public:

@@ -3,7 +3,8 @@
 #include <QString>
 
 /// A frame on its way to a gateway.
-struct OutgoingFrame {
+struct OutgoingFrame
+{
     QString text;
     QString tag;
     int queue = 1;

@@ -10,7 +10,8 @@ class VelkManager;
 /// The conversation with one gateway in lines that an engineer can read: the session, the gateway
 /// and what was said. The opening of a session is told in words alone, since its frames hold
 /// secrets.
-class ProtocolLog : public QObject {
+class ProtocolLog : public QObject
+{
     Q_OBJECT
 
 public:

@@ -8,7 +8,8 @@
 /// service; each gateway that hears it answers with its system address and its IP.
 namespace SearchMessage {
 
-struct Answer {
+struct Answer
+{
     int systemAddress = 0;
     QHostAddress ip;
 };

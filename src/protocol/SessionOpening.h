@@ -5,11 +5,13 @@
 /// The first words on a new session: the gateway says that it is ready, the program names the kind
 /// of session it wants, and proves with a challenge and a response that it knows the password. A
 /// gateway that opens sessions in another way needs another class here and nothing else.
-class SessionOpening {
+class SessionOpening
+{
 public:
     enum class Outcome { Pending, Open, Refused, WrongPassword };
 
-    struct Step {
+    struct Step
+    {
         Outcome outcome = Outcome::Pending;
         QString reply; ///< To be sent now; empty when it is the gateway's turn again.
     };

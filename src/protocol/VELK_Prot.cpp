@@ -80,13 +80,13 @@ void VELK_Prot::setOnLine(bool isOnLine)
     emit m_driver.ChangeStatus(isOnLine, isOnLine, Status_ACT());
 }
 
-void VELK_Prot::answered(const OutgoingFrame &sent, const QString &received, bool isAccepted)
+void VELK_Prot::answered(const OutgoingFrame &sent, const QString &received, bool isRefused)
 {
     if (sent.tag.isEmpty())
         emit m_driver.RxFrameACT(
             sent.text, received, m_access.host, m_access.port, m_access.password);
     else
-        emit m_driver.RxFrameACTTAG(isAccepted, sent.text, received, m_access.host, m_access.port,
+        emit m_driver.RxFrameACTTAG(!isRefused, sent.text, received, m_access.host, m_access.port,
             m_access.password, sent.tag);
 }
 

@@ -8,7 +8,8 @@ class VelkDriver;
 /// Speaks with one gateway: hears what happens in the installation on the monitor session, which it
 /// keeps open, and sends commands and requests on the command session. It raises the driver's
 /// events.
-class VELK_Prot : public QObject {
+class VELK_Prot : public QObject
+{
     Q_OBJECT
 
 public:
@@ -28,7 +29,7 @@ public:
 private:
     void monitorEnded(GatewaySession::End reason);
     void setOnLine(bool isOnLine);
-    void answered(const OutgoingFrame &sent, const QString &received, bool isAccepted);
+    void answered(const OutgoingFrame &sent, const QString &received, bool isRefused);
     void failed(const OutgoingFrame &frame);
     void passwordRefused();
 

@@ -6,7 +6,8 @@
 class VELK_Prot;
 
 /// Drives one gateway: keeps its sessions, queues frames for it and reports what it says.
-class VelkDriver : public QObject {
+class VelkDriver : public QObject
+{
     Q_OBJECT
 
 public:

@@ -10,7 +10,8 @@ class VelkDriver;
 
 /// Makes the protocol objects and keeps the one thing they share, the daily protocol log. It lives
 /// as long as somebody holds it.
-class VelkManager : public std::enable_shared_from_this<VelkManager> {
+class VelkManager : public std::enable_shared_from_this<VelkManager>
+{
 public:
     static std::shared_ptr<VelkManager> instance();
 

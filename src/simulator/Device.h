@@ -1,14 +1,13 @@
 #pragma once
 
 #include "common/VelkFrame.h"
-#include "simulator/DeviceSettings.h"
 
 #include <functional>
-#include <memory>
 
 /// A device of a simulated installation. A new kind is a class in a file of its own under devices/,
 /// with a DeviceKind::Entry that gives its name and the systems it belongs to.
-class Device {
+class Device
+{
 public:
     virtual ~Device() = default;
 
@@ -34,24 +33,4 @@ protected:
 private:
     static QString fieldText(int number) { return QString::number(number); }
     static QString fieldText(const QString &text) { return text; }
-};
-
-/// The kinds of device that the describing text may name.
-struct DeviceKind {
-    QString name;
-    /// The numbers of the systems (1 lights, 2 shutters, …) whose frames concern it.
-    QList<int> systems;
-    std::function<std::unique_ptr<Device>(DeviceSettings &settings)> make;
-
-    static QList<DeviceKind> &all();
-    static const DeviceKind *find(const QString &name);
-
-    /// Enters a kind into the list.
-    template<typename Class> struct Entry {
-        Entry(const char *name, const QList<int> &systems)
-        {
-            all().append({QString::fromLatin1(name), systems,
-                [](DeviceSettings &settings) { return std::make_unique<Class>(settings); }});
-        }
-    };
 };

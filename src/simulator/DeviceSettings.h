@@ -5,7 +5,8 @@
 
 /// A line of the text that describes a simulated installation: a kind, an address and options, as
 /// in "light 25 level=70 group=5". What comes after a "#" that begins a word is a remark.
-class DeviceSettings {
+class DeviceSettings
+{
 public:
     explicit DeviceSettings(const QString &line);
 

@@ -5,7 +5,8 @@
 
 /// The address of a light or a shutter: room and point ("15", "0112", "1005"), perhaps on a bus of
 /// its own ("15#4#05"), and the groups it belongs to.
-class PointAddress {
+class PointAddress
+{
 public:
     PointAddress(const QString &text, const QString &groups);
 

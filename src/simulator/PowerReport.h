@@ -6,7 +6,8 @@
 /// The measured power that meters and loads tell by themselves for as long as somebody has asked
 /// for it
 /// ("*#18*512*#1200#1*255##").
-class PowerReport {
+class PowerReport
+{
 public:
     PowerReport(const QString &where, std::function<int()> power);
 

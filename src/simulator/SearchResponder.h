@@ -5,7 +5,8 @@
 #include <QUdpSocket>
 
 /// Answers those who look for gateways by their system address.
-class SearchResponder : public QObject {
+class SearchResponder : public QObject
+{
     Q_OBJECT
 
 public:

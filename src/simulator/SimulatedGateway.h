@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "simulator/SimulatedSession.h"
 
 #include <QHostAddress>
@@ -9,7 +9,8 @@
 
 /// A gateway with its devices, reachable over TCP on a loopback address. It answers requests,
 /// carries out commands and tells every change on the monitor sessions.
-class SimulatedGateway : public QObject {
+class SimulatedGateway : public QObject
+{
     Q_OBJECT
 
 public:

@@ -4,7 +4,8 @@
 
 /// The gateways of a describing text. Each "gateway …" line begins one, and the lines that follow
 /// are its devices.
-class SimulatedInstallation {
+class SimulatedInstallation
+{
 public:
     /// Gives what is wrong with the text and where, or nothing.
     QString read(const QString &text);

@@ -111,6 +111,7 @@ void SimulatedSession::refuse(const QString &reason)
 {
     emit told("session refused: "_L1 + reason);
     write(u"*#*0##"_s);
+    m_reader.clear();
     m_socket->disconnectFromHost();
 }
 

@@ -16,7 +16,8 @@ enum class Behaviour {
 };
 
 /// The gateway's end of a session.
-class SimulatedSession : public QObject {
+class SimulatedSession : public QObject
+{
     Q_OBJECT
 
 public:

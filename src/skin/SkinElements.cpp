@@ -2,6 +2,8 @@
 
 #include "toolkit/Numbers.h"
 
+#include <QScopedValueRollback>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -60,7 +62,7 @@ public:
     {
         for (const ElementKind &kind : elementKinds()) {
             const bool found = std::any_of(kind.names.begin(), kind.names.end(),
-                [&](QLatin1StringView name) { return element.is(QString(name)); });
+                [&](QLatin1StringView name) { return matches(name, element.name); });
             if (!found)
                 continue;
             if (kind.places.first().path.isEmpty())
@@ -76,9 +78,12 @@ public:
 private:
     void readInside(const XmlElement &element, const QList<ValuePlace> &places)
     {
+        // The number of a banner's item counts for what follows it in the same item.
+        const QScopedValueRollback item(m_objectId);
         m_around.prepend(element.name);
         for (const XmlElement &child : element.children) {
-            noteItem(element, child);
+            if (child.is(u"ID_OBJECT"))
+                m_objectId = RoundEven(LeadingNumber(child.text)).value_or(0);
             QList<ValuePlace> deeper;
             for (const ValuePlace &place : places) {
                 const qsizetype slash = place.path.indexOf(u'/');
@@ -93,15 +98,6 @@ private:
                 readInside(child, deeper);
         }
         m_around.removeFirst();
-    }
-
-    /// The number of a banner's item stands before its properties and counts for that item alone.
-    void noteItem(const XmlElement &element, const XmlElement &child)
-    {
-        if (element.is(u"OBJECT_LIST"))
-            m_objectId = 0;
-        else if (child.is(u"ID_OBJECT"))
-            m_objectId = RoundEven(LeadingNumber(child.text)).value_or(0);
     }
 
     void take(const XmlElement &element, const ValuePlace &place)

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int Margin = 6;
 constexpr double LeastContrast = 2.5;
+constexpr double SmallestFont = 6;
 
 /// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
 /// and of the border's.
@@ -79,6 +80,22 @@ QTextOption captionOption(int place)
     return option;
 }
 
+/// Sets the font, smaller when the caption needs it: "Garage open" and "Garage close" mustn't both
+/// end after the first word. False when even the smallest is too large.
+bool setFittingFont(QPainter &painter, const QRectF &area, const QString &caption, QFont font)
+{
+    const auto fits = [&] {
+        painter.setFont(font);
+        return painter.boundingRect(area, caption, captionOption(0)).height() <= area.height();
+    };
+    while (!fits()) {
+        if (font.pointSizeF() <= SmallestFont)
+            return false;
+        font.setPointSizeF(std::max(SmallestFont, font.pointSizeF() - 1));
+    }
+    return true;
+}
+
 }
 
 QPixmap ButtonPainter::pictureFor(const ButtonState &state) const
@@ -109,7 +126,8 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
     if (!state.enabled)
         painter.setOpacity(0.45);
 
-    QRectF area = QRectF(button).adjusted(Margin, Margin, -Margin, -Margin);
+    const int margin = std::min(Margin, std::min(button.width(), button.height()) / 8);
+    QRectF area = QRectF(button).adjusted(margin, margin, -margin, -margin);
     const QPixmap picture = pictureFor(state);
     if (!picture.isNull()) {
         QRectF room = area;
@@ -157,12 +175,13 @@ void ButtonPainter::paintCaption(
     const bool hasFace = m_look.ButtonStyle != ButtonLook::Form;
     const QColor stored = toColour(m_look.ForeColor);
     const QColor colour = hasFace ? readable(stored, faceColour(state)) : stored;
-    const QTextOption option = captionOption(m_look.CaptionAlign);
+    // Of a caption that is too long the beginning is shown.
+    const bool fits = setFittingFont(painter, area, m_look.Caption, m_look.Font);
+    const QTextOption option = captionOption(fits ? m_look.CaptionAlign : m_look.CaptionAlign % 3);
     const auto draw = [&](const QColor &ink, int offset) {
         painter.setPen(ink);
         painter.drawText(area.translated(offset, offset), m_look.Caption, option);
     };
-    painter.setFont(m_look.Font);
     if (m_look.CaptionEffect == ButtonLook::Shaded)
         draw(QColor(0, 0, 0, 70), 1);
     else if (m_look.CaptionEffect == ButtonLook::Raised)

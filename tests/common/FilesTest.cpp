@@ -13,6 +13,8 @@
 #include <QScreen>
 #include <QTemporaryDir>
 #include <QWidget>
+#include <QCoreApplication>
+#include <QStandardPaths>
 
 namespace {
 

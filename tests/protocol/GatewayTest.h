@@ -10,9 +10,11 @@
 #include <QDeadlineTimer>
 
 /// A driver and a gateway that speak over a real connection, while the time is turned by hand.
-class GatewayTest : public testing::Test {
+class GatewayTest : public testing::Test
+{
 protected:
-    struct Answer {
+    struct Answer
+    {
         QString sent;
         QString received;
         QString tag;

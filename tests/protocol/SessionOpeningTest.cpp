@@ -20,7 +20,8 @@ TEST(SessionOpeningTest, TellsAWrongPasswordFromARefusal)
     const QString ready = u"*#*1##"_s;
     const QString refused = u"*#*0##"_s;
     const QString challenge = u"*#*3*00112233445566778899aabbccddeeff##"_s;
-    const struct {
+    const struct
+    {
         QStringList frames;
         Outcome outcome;
     } cases[] = {

@@ -16,14 +16,16 @@ const QStringList House = {u"light 11"_s, u"light 12 level=70 group=5"_s, u"ligh
     u"amplifier 31"_s, u"load 5"_s, u"managedload 12"_s, u"breaker 12"_s, u"meter 12"_s,
     u"alarm zones=1"_s, u"contact 7 on=1"_s};
 
-struct Case {
+struct Case
+{
     QString sent;
     QStringList received;
 };
 
 } // namespace
 
-class SimulatedGatewayTest : public GatewayTest {
+class SimulatedGatewayTest : public GatewayTest
+{
 protected:
     void SetUp() override
     {

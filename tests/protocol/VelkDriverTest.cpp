@@ -233,3 +233,27 @@ TEST_F(VelkDriverTest, LogsTheConversationWithoutItsSecrets)
     for (const QString &text : {log, written, gatewaysLog})
         EXPECT_FALSE(text.contains(secret)) << qPrintable(text);
 }
+
+TEST(VelkDriversTest, KeepAHundredGatewaysOnLine)
+{
+    std::vector<std::unique_ptr<SimulatedGateway>> gateways;
+    std::vector<std::unique_ptr<VelkDriver>> drivers;
+    int onLine = 0;
+    for (int i = 1; i <= 100; ++i) {
+        gateways.push_back(
+            std::make_unique<SimulatedGateway>(u"gateway 127.0.0.%1 password=%1"_s.arg(i)));
+        ASSERT_TRUE(gateways.back()->listen());
+        drivers.push_back(std::make_unique<VelkDriver>());
+        VelkDriver &driver = *drivers.back();
+        driver.RemoteHost = gateways.back()->address().toString();
+        driver.RemotePort = QString::number(gateways.back()->port());
+        driver.PwdVelk = QString::number(i);
+        QObject::connect(&driver, &VelkDriver::ChangeStatus, &driver,
+            [&](int isOnline) { onLine += isOnline ? 1 : -1; });
+        driver.InitVELK();
+    }
+    QDeadlineTimer deadline(10'000);
+    while (onLine < 100 && !deadline.hasExpired())
+        QCoreApplication::processEvents();
+    EXPECT_EQ(onLine, 100);
+}

@@ -7,6 +7,7 @@
 
 #include <QDir>
 #include <QTemporaryDir>
+#include <QCoreApplication>
 
 using namespace Qt::StringLiterals;
 

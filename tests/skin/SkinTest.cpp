@@ -109,12 +109,12 @@ TEST_F(SkinTest, ChoosesTheBannerOfTheProgramAndNumbersItsItems)
         <OBJECT_LIST><OBJECT_1><PROPERTY_OBJECT_1><TOP TYPE="7">1</TOP></PROPERTY_OBJECT_1><ID_OBJECT>37</ID_OBJECT>
         <PROPERTY_OBJECT_2><left_alignmentoimg TYPE="6" IMAGE="SX_PART">8</left_alignmentoimg></PROPERTY_OBJECT_2>
         </OBJECT_1><OBJECT_2><PROPERTY_OBJECT_1><TOP TYPE="7">3</TOP></PROPERTY_OBJECT_1></OBJECT_2></OBJECT_LIST>
-        </SX_PART></BANNER>)");
+        <BACKGROUND><PICTURE TYPE="5">late.png</PICTURE></BACKGROUND></SX_PART></BANNER>)");
     BannerNotes banner;
     ApplySkinXml(u"//synoptic/banner"_s, &banner, u"BUILDING"_s);
     EXPECT_THAT(banner.lines,
-        ElementsAre(
-            "0:PICTURE left.png ", "0:TOP 1 ", "37:left_alignmentoimg 8 SX_PART", "0:TOP 3 "));
+        ElementsAre("0:PICTURE left.png ", "0:TOP 1 ", "37:left_alignmentoimg 8 SX_PART",
+            "0:TOP 3 ", "0:PICTURE late.png "));
 }
 
 TEST_F(SkinTest, SetsTheDefaultsOfAnElementByName)

@@ -6,7 +6,8 @@
 #include <QTextStream>
 
 /// Prints what the gateways hear and say, and lets whoever sits before it make them misbehave.
-class Console : public QObject {
+class Console : public QObject
+{
     Q_OBJECT
 
 public:

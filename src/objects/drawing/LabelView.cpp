@@ -10,7 +10,7 @@ namespace {
 QFont inPixels(QFont font)
 {
     constexpr double twipsPerPoint = 20;
-    font.setPixelSize(std::max(1, toPixels(font.pointSizeF() * twipsPerPoint)));
+    font.setPixelSize(toPixels(std::clamp(font.pointSizeF(), 1.0, 1000.0) * twipsPerPoint));
     return font;
 }
 

@@ -36,6 +36,7 @@ void SheetLine::setEnds(const QPointF &begin, const QPointF &end)
 
 void SheetLine::setBorderWidth(int width)
 {
+    width = std::clamp(width, 0, 1000);
     if (width == m_width)
         return;
     m_width = width;

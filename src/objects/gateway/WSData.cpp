@@ -5,6 +5,7 @@
 #include "common/Language.h"
 
 #include <QDesktopServices>
+#include <QRegularExpression>
 #include <QUrl>
 
 using namespace Qt::StringLiterals;

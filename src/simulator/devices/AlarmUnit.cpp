@@ -1,11 +1,12 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 /// The burglar alarm: "alarm zones=4 armed=1". It takes no command; its keypad is in the house.
-class AlarmUnit : public Device {
+class AlarmUnit : public Device
+{
 public:
     explicit AlarmUnit(DeviceSettings &settings)
         : m_zones(settings.takeNumber(u"zones"_s, 8)),

@@ -1,11 +1,12 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 /// An amplifier in a room, room and point in its address: "amplifier 21 volume=12 on=1".
-class Amplifier : public Device {
+class Amplifier : public Device
+{
 public:
     explicit Amplifier(DeviceSettings &settings)
         : m_address(settings.address()), m_volume(settings.takeNumber(u"volume"_s, 12)),

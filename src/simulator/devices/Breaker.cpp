@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 #include <QHash>
 
@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// A breaker that closes itself again after a fault: "breaker 12 open=1".
-class Breaker : public Device {
+class Breaker : public Device
+{
 public:
     explicit Breaker(DeviceSettings &settings)
         : m_address(u'1' + settings.address()),
@@ -52,7 +53,8 @@ public:
 
 private:
     static constexpr int Open = 1;
-    struct Change {
+    struct Change
+    {
         int bit;
         bool isSet;
         bool isReported; ///< Otherwise it is told when somebody asks.

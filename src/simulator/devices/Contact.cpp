@@ -1,11 +1,12 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 /// A door, a window, a detector: "contact 7 on=1".
-class Contact : public Device {
+class Contact : public Device
+{
 public:
     explicit Contact(DeviceSettings &settings)
         : m_where(u'3' + settings.address()), m_isOn(settings.takeNumber(u"on"_s, 0) != 0)

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "toolkit/Clock.h"
 
 #include <QHash>
@@ -8,7 +8,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// What a gateway says of itself: "gateway 127.0.0.1 model=2 firmware=3.1.21 idcode=77".
-class GatewayFacts : public Device {
+class GatewayFacts : public Device
+{
 public:
     explicit GatewayFacts(DeviceSettings &settings)
         : m_fixed({

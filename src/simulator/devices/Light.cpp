@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "simulator/PointAddress.h"
 #include "toolkit/Clock.h"
 
@@ -16,7 +16,8 @@ const QHash<int, int> Timed = {{11, 60'000}, {12, 120'000}, {13, 180'000}, {14, 
     {15, 300'000}, {16, 900'000}, {17, 30'000}, {18, 500}};
 
 /// "light 11", a dimmer "light 25 level=70" (in percent), with groups "light 25 group=2,5".
-class Light : public Device {
+class Light : public Device
+{
 public:
     explicit Light(DeviceSettings &settings)
         : m_address(settings.address(), settings.take(u"group"_s)),

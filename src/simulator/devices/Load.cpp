@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 using namespace Qt::StringLiterals;
 
@@ -6,7 +6,8 @@ namespace {
 
 /// An appliance that is detached when too much power is used: "load 5 state=1" (0 detached, 1 on,
 /// 2 forced).
-class Load : public Device {
+class Load : public Device
+{
 public:
     explicit Load(DeviceSettings &settings)
         : m_address(u'#' + settings.address()), m_state(settings.takeNumber(u"state"_s, 1))

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "simulator/PowerReport.h"
 #include "toolkit/Clock.h"
 
@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// An appliance whose actuator also measures it: "managedload 12 power=850".
-class ManagedLoad : public Device {
+class ManagedLoad : public Device
+{
 public:
     explicit ManagedLoad(DeviceSettings &settings)
         : m_address(u"7%1#0"_s.arg(settings.address())),

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "simulator/PowerReport.h"
 
 #include <QMap>
@@ -8,7 +8,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// An energy meter: "meter 12 power=1500".
-class Meter : public Device {
+class Meter : public Device
+{
 public:
     explicit Meter(DeviceSettings &settings)
         : m_address(u'5' + settings.address()), m_power(settings.takeNumber(u"power"_s, 1500)),
@@ -52,7 +53,8 @@ public:
     }
 
 private:
-    struct Series {
+    struct Series
+    {
         int dimension;
         int count;
         int bytesPerValue; ///< 0: a value in each frame; else the values are one stream of bytes.

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 #include "simulator/PointAddress.h"
 #include "toolkit/Clock.h"
 
@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// "shutter 13", which runs for 20 seconds; "shutter 13 seconds=5 group=2".
-class Shutter : public Device {
+class Shutter : public Device
+{
 public:
     explicit Shutter(DeviceSettings &settings)
         : m_address(settings.address(), settings.take(u"group"_s))

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 #include <QMap>
 #include <QRandomGenerator>
@@ -9,7 +9,8 @@ namespace {
 
 /// A temperature zone with its probe: "zone 12 temperature=215 target=200" (tenths of a degree),
 /// with a fan "fan=2", with further probes "slaves=2".
-class Zone : public Device {
+class Zone : public Device
+{
 public:
     explicit Zone(DeviceSettings &settings)
         : m_number(settings.address().toInt()),
@@ -67,7 +68,8 @@ public:
     }
 
 private:
-    struct Mode {
+    struct Mode
+    {
         int central; ///< What the central unit says of the zone.
         int zone;
     };

@@ -1,4 +1,4 @@
-#include "simulator/Device.h"
+#include "simulator/DeviceKind.h"
 
 QList<DeviceKind> &DeviceKind::all()
 {

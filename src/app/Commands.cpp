@@ -1,0 +1,20 @@
+#include "app/Commands.h"
+
+#include "sheets/DesignMode.h"
+
+void Commands::add(const QList<Row> &rows)
+{
+    for (const auto &[key, command] : rows) {
+        Q_ASSERT(!has(key));
+        commands.insert(key, command);
+    }
+}
+
+void Commands::ab_ToolClick(const Tool &tool)
+{
+    DesignMode::glCaptureColor = false;
+    const Command command = commands.value(tool.key());
+    const Selection selection = command ? command(tool) : Selection::Cleared;
+    if (selection != Selection::Kept)
+        emit clearSelection(selection == Selection::Cleared);
+}

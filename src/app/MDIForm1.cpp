@@ -1,0 +1,238 @@
+#include "app/MDIForm1.h"
+
+#include "app/InsertionTools.h"
+#include "app/RepeatButtons.h"
+#include "app/ToolStates.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "sheets/DesignMode.h"
+
+#include <QCloseEvent>
+#include <QFile>
+#include <QLocale>
+#include <QMenu>
+#include <QStackedWidget>
+#include <QToolBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// A docked pane and the tool that shows and hides it.
+struct Pane
+{
+    QString band;
+    QString toggle;
+};
+
+const QList<Pane> &panes()
+{
+    static const QList<Pane> panes{
+        {u"BandToolPrj"_s, u"btToolPrj"_s}, {u"BandToolProp"_s, u"btToolProp"_s}};
+    return panes;
+}
+} // namespace
+
+MDIForm1::MDIForm1(const QString &systemFolder)
+    : ab(*this), systemFolder(systemFolder), sheets(new QStackedWidget)
+{
+    setObjectName(u"MDIForm1"_s);
+    setMinimumSize(550, 400);
+    sheets->setObjectName(u"sheets"_s);
+    sheets->setBackgroundRole(QPalette::Mid);
+    sheets->setAutoFillBackground(true);
+    setCentralWidget(sheets);
+
+    if (!ab.loadLayout(systemFolder + u"/Layout.tb2"_s))
+        ab.loadLayout(u":/layout/Layout.tb2"_s);
+    addCommands();
+    fillLanguageMenu();
+    ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
+
+    connect(&ab, &ToolbarControl::paneToggled, this, [this](const QString &band, bool visible) {
+        for (const Pane &pane : panes()) {
+            if (pane.band == band)
+                ab.Tools(pane.toggle).setPressed(visible);
+        }
+    });
+    if (!Program::LogEnabled)
+        ab.loadUserLayout(systemFolder + u"/userlayout.tb2"_s);
+    for (const Pane &pane : panes())
+        ab.Tools(pane.toggle).setPressed(ab.Bands(pane.band).isVisible());
+    ab.Bands(u"BandVelk"_s).setVisible(Program::LogEnabled);
+
+    connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
+    clock.start(1000);
+    showTime();
+}
+
+void MDIForm1::addCommands()
+{
+    commands.add(windowCommands());
+    commands.add(insertionCommands(ab));
+    commands.add(RepeatButtons::commands(ab, commands));
+    RepeatButtons::showFirstEntries(ab);
+    connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
+        commands.ab_ToolClick(tool);
+        RepeatButtons::remember(ab, tool);
+    });
+    // A tool that would do nothing can't be chosen.
+    for (const Band &band : ab.allBands()) {
+        for (const Tool &tool : band.tools()) {
+            if (!tool.hasPopup() && !commands.has(tool.key()))
+                tool.setEnabled(false);
+        }
+    }
+    commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
+}
+
+QList<Commands::Row> MDIForm1::windowCommands()
+{
+    return {
+        {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
+        {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
+        {u"btBlocca"_s,
+            [this](const Tool &) {
+                setDesignLocked(!DesignMode::glDesignLocked);
+                return Selection::Cleared;
+            }},
+        {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
+        {u"customize"_s,
+            [this](const Tool &) {
+                ab.Customize();
+                return Selection::Cleared;
+            }},
+        {u"mnuEsci"_s,
+            [this](const Tool &) {
+                close();
+                return Selection::Kept;
+            }},
+    };
+}
+
+Selection MDIForm1::togglePane(const QString &band)
+{
+    const Band pane = ab.Bands(band);
+    pane.setVisible(!pane.isVisible());
+    return Selection::Kept;
+}
+
+void MDIForm1::fillLanguageMenu()
+{
+    QStringList names;
+    QStringList displayNames;
+    ListLangLibraries(u"Dravolinex_0301"_s, names, displayNames);
+    for (qsizetype i = 1; i < names.size(); ++i) {
+        const Tool language = ab.addTool(u"mnuLang"_s, u"lang"_s);
+        language.setCaption(displayNames[i]);
+        language.setTagVariant(names[i]);
+        language.setPressed(names[i].compare(LangLibraryName(), Qt::CaseInsensitive) == 0);
+    }
+}
+
+Selection MDIForm1::changeLanguage(const Tool &language)
+{
+    const QString question = GetLangString(1212) + u'\n' + GetLangString(1213);
+    if (language.isPressed()
+        || MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) != AnswerYes)
+        return Selection::Cleared;
+    WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
+    // The next start takes the language up.
+    glLanguageChanged = true;
+    if (!close())
+        glLanguageChanged = false;
+    return Selection::Kept;
+}
+
+void MDIForm1::showTime()
+{
+    const QDateTime now = Clock::now();
+    const Band status = ab.Bands(u"Band13"_s);
+    status.Tools(u"stData"_s).setCaption(QLocale().toString(now.date(), QLocale::ShortFormat));
+    status.Tools(u"stTime"_s).setCaption(QLocale().toString(now.time(), QLocale::ShortFormat));
+}
+
+void MDIForm1::BindFormToAB(QWidget *frmPrj, QWidget *frmProp, QWidget *frmServer)
+{
+    ab.Bands(u"BandToolPrj"_s).setWidget(frmPrj);
+    ab.Bands(u"BandToolProp"_s).setWidget(frmProp);
+    if (Program::LogEnabled)
+        ab.Bands(u"BandVelk"_s).setWidget(frmServer);
+}
+
+void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
+{
+    if (!Action && OnlyStop)
+        return;
+    setToolStates(ab, Action);
+    if (Action) {
+        const QStringList furniture{u"BandPrj"_s, u"BandProgettazione"_s, u"BandDisegno"_s,
+            u"BandInterazione"_s, u"bandMenu"_s, u"Band13"_s};
+        for (const QString &name : furniture) {
+            // What the user had put away stays away after the run.
+            if (ab.Bands(name).isVisible())
+                hiddenForRun.append(name);
+            ab.Bands(name).setVisible(false);
+        }
+        for (const Pane &pane : panes())
+            ab.Bands(pane.band).setVisible(false);
+    } else {
+        for (const QString &name : std::exchange(hiddenForRun, {}))
+            ab.Bands(name).setVisible(true);
+    }
+    emit furnitureChanged(Action);
+}
+
+void MDIForm1::setDesignLocked(bool locked)
+{
+    DesignMode::glDesignLocked = locked;
+    ab.Tools(u"btBlocca"_s).setPressed(locked);
+    emit designLocked(locked);
+}
+
+void MDIForm1::setReadOnly(bool readOnly)
+{
+    setDesignLocked(readOnly);
+    ab.Tools(u"btBlocca"_s).setEnabled(!readOnly);
+    for (const QString &key : {u"btconfigQBL"_s, u"btConfigPRJ"_s, u"btSalva"_s, u"mnuSaveAs"_s})
+        ab.Tools(key).setEnabled(!readOnly && commands.has(key));
+}
+
+QMenu *MDIForm1::createPopupMenu()
+{
+    if (Program::IsRunMode)
+        return nullptr;
+    auto *menu = new QMenu(this);
+    for (const QToolBar *bar : ab.toolbars())
+        menu->addAction(bar->toggleViewAction());
+    menu->addSeparator();
+    menu->addAction(GetLangString(365), &ab, &ToolbarControl::Customize);
+    return menu;
+}
+
+bool MDIForm1::mayClose() const
+{
+    const QString attention = GetLangString(102);
+    if (Program::IsRunMode) {
+        MsgBoxX(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation, attention);
+        return false;
+    }
+    return glLanguageChanged
+        || MsgBoxX(GetLangString(434), MsgYesNo | MsgQuestion, attention) == AnswerYes;
+}
+
+void MDIForm1::closeEvent(QCloseEvent *event)
+{
+    if (!mayClose()) {
+        event->ignore();
+        return;
+    }
+    const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
+    if (glLanguageChanged)
+        QFile::remove(userLayout);
+    else if (!Program::LogEnabled)
+        ab.saveUserLayout(userLayout);
+    event->accept();
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "app/Commands.h"
+#include "app/toolbar/ToolbarControl.h"
+#include "toolkit/Clock.h"
+
+#include <QMainWindow>
+
+class QStackedWidget;
+
+/// The main window: menus, toolbars, docked panes and status bar around the sheet that is shown.
+class MDIForm1 : public QMainWindow
+{
+    Q_OBJECT
+
+public:
+    /// The folder holds the layout of the toolbars and keeps what the user changes in it.
+    explicit MDIForm1(const QString &systemFolder);
+
+    ToolbarControl ab;
+    Commands commands;
+
+    /// Holds a page for each sheet and shows one.
+    QStackedWidget &sheetArea() const { return *sheets; }
+
+    /// Docks the project tree, the property window and, with the protocol log, the gateway host.
+    void BindFormToAB(QWidget *frmPrj, QWidget *frmProp, QWidget *frmServer);
+
+    /// Puts the editing furniture away for a run and brings it back for design. With `OnlyStop` the
+    /// run is only paused, and the window stays as it is.
+    void BloccaMdi(bool Action, bool OnlyStop);
+
+    /// Keeps the objects of all sheets from being moved, inserted and edited.
+    void setDesignLocked(bool locked);
+    /// A project made for another edition of the program can be looked at and run, not changed.
+    void setReadOnly(bool readOnly);
+
+    QMenu *createPopupMenu() override;
+
+signals:
+    void designLocked(bool locked);
+    /// The window has its furniture for a run or for design: banner and sheets follow.
+    void furnitureChanged(bool runMode);
+
+protected:
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    QList<Commands::Row> windowCommands();
+    void addCommands();
+    void fillLanguageMenu();
+    Selection changeLanguage(const Tool &language);
+    Selection togglePane(const QString &band);
+    void showTime();
+    bool mayClose() const;
+
+    QString systemFolder;
+    QStackedWidget *sheets;
+    Timer clock;
+    QStringList hiddenForRun;
+    bool glLanguageChanged = false; ///< The window closes for that, so it asks nothing.
+};

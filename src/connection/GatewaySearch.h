@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QHash>
+#include <QHostAddress>
+#include <QUdpSocket>
+
+/// Finds the IP of gateways that are known by their system address only. The search goes out again
+/// as long as somebody asks, so a gateway that returns with another IP is found too.
+class GatewaySearch : public QObject
+{
+    Q_OBJECT
+
+public:
+    /// Searches go to this address: a group, a whole network, or a single gateway.
+    GatewaySearch(const QHostAddress &target, quint16 port);
+
+    void Refresh();
+    /// What has been found by now, or an empty text. The system address is a decimal number.
+    QString GetIPFromSysAddress(const QString &SystemAddress);
+    void Stop();
+
+private:
+    void readAnswers();
+
+    QHostAddress m_target;
+    quint16 m_port;
+    QUdpSocket m_socket;
+    qint64 m_lastSearch = 0;
+    QHash<int, QString> m_found;
+};

@@ -1,0 +1,117 @@
+#include "objects/buttons/CommandButtonView.h"
+
+#include "common/Language.h"
+#include "common/Program.h"
+#include "toolkit/GSlider.h"
+#include "toolkit/MyButton.h"
+
+#include <QToolTip>
+
+namespace {
+
+void place(QWidget *part, const QRectF &twips)
+{
+    const QPoint corner(toPixels(twips.left()), toPixels(twips.top()));
+    const QPoint end(toPixels(twips.right()), toPixels(twips.bottom()));
+    part->setGeometry(QRect(corner, end - QPoint(1, 1)));
+    part->setVisible(!twips.isEmpty());
+}
+
+} // namespace
+
+CommandButtonView::CommandButtonView(CommandButton *object, QWidget *parent)
+    : ObjectView(object, parent), m_object(*object), m_slider(new GSlider(this))
+{
+    m_buttons[CommandButton::Up].widget = addButton(CommandButton::Up);
+    m_buttons[CommandButton::Down].widget = addButton(CommandButton::Down);
+    addSlider();
+    connect(object, &CommandButton::Error, this,
+        [this](int, const QString &message) { QToolTip::showText(QCursor::pos(), message, this); });
+}
+
+template<typename Part> void CommandButtonView::passMouse(Part *part)
+{
+    const auto inObject = [part](const QPointF &at) { return (part->pos() + at) * TwipsPerPixel; };
+    connect(part, &Part::pressed, this,
+        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit pressed(this, button, keys, inObject(at));
+        });
+    connect(part, &Part::moved, this,
+        [=, this](Qt::MouseButtons buttons, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit moved(this, buttons, keys, inObject(at));
+        });
+    connect(part, &Part::released, this,
+        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit released(this, button, keys, inObject(at));
+        });
+}
+
+MyButton *CommandButtonView::addButton(CommandButton::Side side)
+{
+    auto *button = new MyButton(this);
+    button->setObjectName(side == CommandButton::Up ? "CmdUp" : "CmdDown");
+    // The object acts first: it has sent its frames when the sheet hears of the mouse.
+    connect(button, &MyButton::pressed, this,
+        [=, this](Qt::MouseButton which) { m_object.pressButton(side, which); });
+    connect(button, &MyButton::released, this, [=, this] { m_object.releaseButton(side); });
+    connect(button, &MyButton::clicked, this, [=, this] {
+        m_object.clickButton(side);
+        emit clicked(this);
+    });
+    passMouse(button);
+    return button;
+}
+
+void CommandButtonView::addSlider()
+{
+    m_slider->setObjectName("sld1");
+    connect(m_slider, &GSlider::changed, this,
+        [this](double level) { m_object.slideTo(qRound(level)); });
+    connect(m_slider, &GSlider::scrolled, this, [this] {
+        if (!Program::IsRunMode)
+            m_slider->setValue(m_object.level());
+    });
+    passMouse(m_slider);
+}
+
+void CommandButtonView::refresh()
+{
+    const CommandButton::Layout layout = m_object.layout();
+    place(m_buttons[CommandButton::Up].widget, layout.up);
+    place(m_buttons[CommandButton::Down].widget, layout.down);
+    place(m_slider, layout.slider);
+    refreshButton(CommandButton::Up, m_object.CmdUp(), m_object.PictureUp);
+    refreshButton(CommandButton::Down, m_object.CmdDown(), m_object.PictureDown);
+    refreshSlider();
+}
+
+void CommandButtonView::refreshButton(
+    CommandButton::Side side, const ButtonLook &look, const QString &file)
+{
+    Button &button = m_buttons[side];
+    if (button.file != file) {
+        button.file = file;
+        button.picture = QPixmap(file);
+    }
+    ButtonLook shown = look;
+    shown.MaskColor = m_object.MaskColor;
+    if (!button.picture.isNull())
+        shown.Picture = button.picture;
+    button.widget->setLook(shown);
+
+    const bool isWaiting = m_object.isWaiting(side);
+    if (button.widget->HoldMode == 1 && !isWaiting)
+        button.widget->setPressedState(false);
+    button.widget->HoldMode = isWaiting ? 1 : 0;
+}
+
+void CommandButtonView::refreshSlider()
+{
+    const CommandButton::Levels levels = m_object.levels();
+    m_slider->BackColor = m_object.sld1().BackColor;
+    m_slider->ForeColor = m_object.sld1().ForeColor;
+    m_slider->setRange(levels.least, levels.greatest, levels.step);
+    m_slider->setValue(m_object.level());
+    m_slider->setEnabled(m_object.isSliderEnabled());
+    m_slider->setToolTip(GetLangString(855) + ' ' + QString::number(m_object.level()) + '%');
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "objects/ObjectView.h"
+#include "objects/buttons/CommandButton.h"
+
+#include <QPixmap>
+
+class GSlider;
+class MyButton;
+
+/// The buttons and the slider of a command button.
+class CommandButtonView : public ObjectView
+{
+    Q_OBJECT
+
+public:
+    CommandButtonView(CommandButton *object, QWidget *parent);
+
+protected:
+    void refresh() override;
+
+private:
+    struct Button
+    {
+        MyButton *widget = nullptr;
+        QString file;
+        QPixmap picture; ///< From the file.
+    };
+    MyButton *addButton(CommandButton::Side side);
+    void addSlider();
+    /// Tells the sheet of the mouse on a part of the object.
+    template<typename Part> void passMouse(Part *part);
+    void refreshButton(CommandButton::Side side, const ButtonLook &look, const QString &file);
+    void refreshSlider();
+
+    CommandButton &m_object;
+    Button m_buttons[2];
+    GSlider *m_slider;
+};

@@ -1,0 +1,126 @@
+#include "objects/buttons/GatewayScript.h"
+
+#include "toolkit/Numbers.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isFrame(const QString &text)
+{
+    static const QRegularExpression oneFrame(u"^\\*(?:#?[0-9*])*#{2,3}$"_s);
+    return oneFrame.match(text).hasMatch();
+}
+
+/// False at the first text that is no frame.
+bool addFrames(const QStringList &frames, cServerData &gateway)
+{
+    for (const QString &text : frames) {
+        const QString frame = text.trimmed();
+        if (frame.isEmpty())
+            continue;
+        if (!isFrame(frame))
+            return false;
+        gateway.CollVELKCMD.append(frame);
+    }
+    return true;
+}
+
+} // namespace
+
+GatewayScript::GatewayScript(const QString &text, const ServerDataList &known)
+{
+    for (const auto &gateway : known) {
+        if (gateway->FromScript != 0)
+            continue;
+        m_gateways.append(std::make_shared<cServerData>(*gateway));
+        m_gateways.last()->CollVELKCMD.clear();
+    }
+    m_result = read(text);
+}
+
+GatewayScript::Result GatewayScript::read(QString text)
+{
+    if (!text.contains(u'@'))
+        return NoScript;
+    text.remove(u'\r').remove(u'\n').replace(");"_L1, ")"_L1);
+    static const QRegularExpression brackets(u"[()]"_s);
+    for (const QString &section : text.split(brackets, Qt::SkipEmptyParts)) {
+        const QStringList sides = section.split(u'@');
+        if (sides.size() > 2)
+            continue;
+        if (sides.size() == 2 ? !readGateways(sides[0], sides[1]) : !readForAll(section))
+            return WrongFrame;
+    }
+    return hasConflict() ? PasswordConflict : Valid;
+}
+
+bool GatewayScript::readGateways(const QString &frames, const QString &gateways)
+{
+    for (const QString &entry : gateways.split(u';', Qt::SkipEmptyParts)) {
+        QStringList parts = entry.split(u',');
+        if (parts.size() != 2)
+            parts = {QString(), QString()};
+        if (!addFrames(frames.split(u','), *gateway(parts[0], parts[1])))
+            return false;
+    }
+    return true;
+}
+
+bool GatewayScript::readForAll(const QString &frames)
+{
+    if (!frames.contains("##"_L1))
+        return true;
+    QStringList list;
+    for (const QString &part : frames.split("##"_L1)) {
+        if (const QString frame = part.trimmed(); !frame.isEmpty())
+            list.append(frame + "##"_L1);
+    }
+    return std::all_of(m_gateways.begin(), m_gateways.end(),
+        [&](const auto &gateway) { return addFrames(list, *gateway); });
+}
+
+std::shared_ptr<cServerData> GatewayScript::gateway(
+    const QString &designation, const QString &password)
+{
+    cServerData wanted;
+    wanted.RemotePWD = password;
+    wanted.FromScript = 1;
+    if (designation.contains(u'.') || designation.isEmpty()) {
+        wanted.RemoteIP = designation.trimmed();
+    } else if (designation.contains(u'"')) {
+        wanted.RemoteIP = QString(designation).remove(u'"').trimmed();
+    } else {
+        wanted.AddressMode = 1;
+        const int number = RoundEven(LeadingNumber(designation)).value_or(0);
+        wanted.setSystemAddress(QString::number(number));
+    }
+
+    for (const auto &known : m_gateways) {
+        const bool isSame = known->AddressMode == wanted.AddressMode
+            && known->RemotePWD == wanted.RemotePWD
+            && (wanted.AddressMode == 1 ? known->SystemAddress() == wanted.SystemAddress()
+                                        : known->RemoteIP == wanted.RemoteIP);
+        if (isSame)
+            return known;
+    }
+    m_hasNew = true;
+    m_gateways.append(std::make_shared<cServerData>(wanted));
+    return m_gateways.last();
+}
+
+bool GatewayScript::hasConflict() const
+{
+    for (const auto &a : m_gateways) {
+        for (const auto &b : m_gateways) {
+            const bool isSame = a->AddressMode == 1
+                ? a->SystemAddress() == b->SystemAddress()
+                : a->AddressMode == 0 && a->RemoteIP == b->RemoteIP;
+            if (isSame && a->RemotePWD != b->RemotePWD)
+                return true;
+        }
+    }
+    return false;
+}

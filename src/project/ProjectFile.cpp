@@ -1,0 +1,156 @@
+#include "project/ProjectFile.h"
+
+#include "common/Language.h"
+#include "common/Zip.h"
+#include "project/ProjectWriter.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+// Part of the file format, no protection. Old files have one of the others.
+const QString password = u"ZOKTAWEB"_s;
+const QStringList passwords = {password, u"KORDEP"_s, u"PERMOD"_s};
+
+// Texts for the user.
+constexpr int NotValid = 423;
+constexpr int NoFile = 451;
+constexpr int NoDocument = 452;
+constexpr int CannotSave = 812;
+constexpr int ArchiveFailed = 813; ///< With a number, by which support knows the failure.
+constexpr int CannotCreateFile = 823;
+constexpr int CannotCompress = 824;
+constexpr int OtherEdition = 1942;
+
+QString archiveError(const Zip::Result &result)
+{
+    const bool isTarget = result.error == Zip::Error::NotWritable;
+    const int code = isTarget ? 10004 : int(result.error);
+    return GetLangString(ArchiveFailed).replace("%1"_L1, QString::number(code)) + u'\n'
+        + GetLangString(isTarget ? CannotCreateFile : CannotCompress) + u'\n' + result.reason;
+}
+
+Zip::Result unpack(const QString &path, const QString &folder)
+{
+    Zip::Result result;
+    for (const QString &known : passwords) {
+        result = Zip::unpack(path, folder, known);
+        const bool isOtherPassword =
+            result.error == Zip::Error::WrongPassword || result.error == Zip::Error::Damaged;
+        if (!isOtherPassword)
+            break;
+    }
+    return result;
+}
+
+bool isDocument(const QString &name)
+{
+    return name.endsWith(".xml"_L1, Qt::CaseInsensitive);
+}
+
+/// Finds the pictures of a document among the files that came with it, in any letter case. Another
+/// name, such as one that leads out of the folder, is no picture.
+BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &files)
+{
+    QHash<QString, QString> paths;
+    for (const QString &file : files) {
+        if (!isDocument(file))
+            paths[file.toLower()] = folder + u'/' + file;
+    }
+    return [paths](const QString &name) { return paths.value(name.toLower()); };
+}
+
+/// Collects the files of an archive and packs them.
+class Packing
+{
+public:
+    explicit Packing(Project &project) : m_project(project) { }
+
+    /// Gives what the user is told after a failure.
+    QString pack(const QString &archive)
+    {
+        const BoundRows::PictureNames names = [this](const QString &path) { return add(path); };
+        const QByteArray document = ProjectWriter(m_project, names).write();
+        if (!m_missing.isEmpty())
+            return GetLangString(CannotSave) + u'\n' + m_missing.join(u'\n');
+
+        const QTemporaryDir work;
+        QFile file(work.filePath(u"PRJ1.XML"_s));
+        if (!file.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner)
+            || file.write(document) != document.size() || !file.flush())
+            return GetLangString(CannotSave) + u'\n' + file.errorString();
+        file.close();
+        const Zip::Result result =
+            Zip::pack(archive, QStringList(file.fileName()) + m_packed.values(), password);
+        return result ? QString() : archiveError(result);
+    }
+
+private:
+    /// Gives the name under which the picture is packed. One from elsewhere, which could have the
+    /// name of another, is copied into the project first.
+    QString add(const QString &path)
+    {
+        if (path.isEmpty())
+            return {};
+        QString &packed = m_packed[path];
+        if (packed.isEmpty()) {
+            const QFileInfo file(path);
+            const bool isOwn = file.isFile() && file.absolutePath() == m_project.folder();
+            packed = isOwn ? path : m_project.CopyImageToProject(path);
+            if (packed.isEmpty())
+                m_missing.append(path);
+        }
+        return QFileInfo(packed).fileName();
+    }
+
+    Project &m_project;
+    QHash<QString, QString> m_packed; ///< What is packed for each picture.
+    QStringList m_missing;
+};
+} // namespace
+
+ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
+{
+    const auto failed = [](int textId) { return Opened{nullptr, GetLangString(textId)}; };
+    if (!QFileInfo(path).isFile())
+        return failed(NoFile);
+    auto project = std::make_unique<Project>();
+    const bool isBare = isDocument(path);
+    QString document = path;
+    QStringList files;
+    if (!isBare) {
+        const Zip::Result unpacked = unpack(path, project->folder());
+        if (!unpacked)
+            return failed(NotValid);
+        files = unpacked.files;
+        const auto found = std::find_if(files.cbegin(), files.cend(), isDocument);
+        if (found == files.cend())
+            return failed(NoDocument);
+        document = project->folder() + u'/' + *found;
+    }
+
+    const BoundRows::PictureNames pictures = picturesIn(project->folder(), files);
+    ProjectReader reader(*project, pictures, questions);
+    const QString error = reader.read(document);
+    if (!isBare)
+        QFile::remove(document); // It holds passwords.
+    if (!error.isEmpty())
+        return {nullptr, error};
+    project->setFile(isBare ? QString() : path, isBare || reader.isIncomplete());
+    project->setProjectModified(isBare);
+    return {std::move(project), {}, reader.isIncomplete()};
+}
+
+QString ProjectFile::save(Project &project, const QString &path)
+{
+    if (project.settings()->isReadOnly())
+        return GetLangString(OtherEdition);
+    const QString error = Packing(project).pack(path);
+    if (!error.isEmpty())
+        return error;
+    project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
+    project.setFile(path);
+    return {};
+}

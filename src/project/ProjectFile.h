@@ -1,0 +1,25 @@
+#pragma once
+
+#include "project/Project.h"
+#include "project/ProjectReader.h"
+
+#include <memory>
+
+/// Project files: an archive with the document of the project and its pictures.
+namespace ProjectFile {
+struct Opened
+{
+    std::unique_ptr<Project> project; ///< Null after a failure.
+    QString error;                    ///< Tells the user why.
+    /// Sheets or objects over a limit were left out. The project is untitled then, so that saving
+    /// it leaves the file alone.
+    bool isIncomplete = false;
+};
+
+/// Opens a project file, or a bare document, which becomes an untitled project.
+Opened open(const QString &path, const OpeningQuestions &questions = {});
+
+/// The file is replaced only when the new one is complete; until then it stays as it is, whatever
+/// happens. Gives what the user is told after a failure; empty when the project is saved.
+QString save(Project &project, const QString &path);
+} // namespace ProjectFile

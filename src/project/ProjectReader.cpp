@@ -1,0 +1,343 @@
+#include "project/ProjectReader.h"
+
+#include "common/AppConfig.h"
+#include "common/Formats.h"
+#include "common/Language.h"
+#include "objects/Limits.h"
+#include "project/Project.h"
+#include "project/ProjectRows.h"
+#include "project/StoredElementReader.h"
+#include "toolkit/Members.h"
+#include "toolkit/Numbers.h"
+#include "toolkit/Units.h"
+
+#include <QVersionNumber>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr int NotValid = 423; // Texts for the user.
+constexpr int Cancelled = 426;
+constexpr int WrongPassword = 320;
+constexpr int NewerProgram = 1944;
+
+constexpr int maxTariffs = 10'000;
+constexpr int maxPixels = 9999; ///< Of a sheet's sides, as the settings allow.
+
+const auto programVersion = QVersionNumber::fromString(QLatin1StringView(QUORVANE_VERSION));
+
+int toInt(QStringView text)
+{
+    return RoundEven(LeadingNumber(text)).value_or(0);
+}
+
+/// The styles of command buttons had other numbers before version 2.0.20.
+void translateOldStyle(DocumentElement &element)
+{
+    static constexpr std::pair<QStringView, QStringView> codes[] = {
+        {u"2", u"3"}, {u"3", u"1"}, {u"4", u"1"}, {u"7", u"5"}};
+    for (DocumentElement &child : element.children) {
+        if (!child.is("appearance"_L1))
+            continue;
+        const auto code = std::find_if(std::begin(codes), std::end(codes),
+            [&](const auto &known) { return known.first == child.text; });
+        if (code != std::end(codes))
+            child.text = code->second;
+    }
+}
+
+/// Old files hold up to three groups of a device in fields of their own.
+void joinGroups(SheetObject &object)
+{
+    if (object.metaObject()->indexOfProperty("Gruppi") < 0)
+        return;
+    QString groups;
+    for (const QStringView field :
+        {u"Configuratore_G1", u"Configuratore_G2", u"Configuratore_G3"}) {
+        const int group = GetProp(&object, field).value_or(0).toInt();
+        if (group == 0)
+            continue;
+        groups += (groups.isEmpty() ? u"|%1|"_s : u"%1|"_s).arg(group);
+        LetProp(&object, field, 0);
+    }
+    if (!groups.isEmpty())
+        LetProp(&object, u"Gruppi", groups);
+}
+
+/// The frames of a command to several gateways aren't stored: the object makes them of its script.
+void restoreTargets(SheetObject &object)
+{
+    if (object.metaObject()->indexOfProperty("CmdMultiIP") >= 0
+        && GetProp(&object, u"CmdMultiIP").value_or(0).toInt() != 0)
+        CallMember(&object, u"ValidateCMDMultiIP");
+}
+} // namespace
+
+ProjectReader::ProjectReader(
+    Project &project, const BoundRows::PictureNames &paths, const OpeningQuestions &questions)
+    : m_project(project), m_paths(paths), m_questions(questions)
+{
+}
+
+QString ProjectReader::read(const QString &path)
+{
+    const bool isWhole = m_parser.ParseFile(path, this);
+    if (m_error.isEmpty() && (!isWhole || !m_isAccepted))
+        stop(NotValid);
+    if (m_error.isEmpty())
+        checkPassword();
+    if (m_error.isEmpty())
+        complete();
+    return m_error;
+}
+
+void ProjectReader::stop(int textId)
+{
+    if (m_error.isEmpty())
+        m_error = GetLangString(textId);
+    m_parser.Cancel = true;
+}
+
+void ProjectReader::StartElement(QStringView name, const Attributes &attributes)
+{
+    ++m_depth;
+    if (m_depth == 1) {
+        if (name.compare(u"root", Qt::CaseInsensitive) != 0)
+            stop(NotValid);
+    } else if (m_depth == 2) {
+        m_section = name.toString().toLower();
+        m_name = m_section;
+        m_sheet = nullptr;
+        if (m_section == "qbl_config"_L1)
+            checkPassword();
+        else if (m_section == "layer"_L1)
+            startSheet(attributes);
+    } else if (m_section != "layer"_L1) {
+        m_name = name.toString().toLower();
+        if (m_section == "tariffs"_L1 && m_name == "tariff"_L1)
+            readTariff(attributes);
+    } else if (m_sheet) {
+        DocumentElement *element = &m_element;
+        if (m_depth > 3)
+            element = &m_open.back()->children.emplace_back();
+        element->name = name;
+        element->text = {};
+        element->attributes.assign(attributes.begin(), attributes.end());
+        element->children.clear();
+        element->hasHexTexts = m_hasHexTexts;
+        m_open.push_back(element);
+    }
+}
+
+void ProjectReader::Characters(QStringView text)
+{
+    if (!m_open.empty())
+        m_open.back()->text = text.trimmed();
+    else if (m_section != "layer"_L1)
+        readSetting(text.trimmed());
+}
+
+void ProjectReader::EmptyElement()
+{
+    if (m_open.empty() && m_section != "layer"_L1 && m_isAccepted)
+        readSetting({});
+}
+
+void ProjectReader::EndElement(QStringView)
+{
+    --m_depth;
+    if (m_open.empty())
+        return;
+    m_open.pop_back();
+    if (!m_open.empty())
+        return;
+    if (m_element.is("element"_L1))
+        readObject(m_element);
+    else if (m_element.is("components"_L1))
+        readCounts(m_element);
+}
+
+void ProjectReader::readSetting(QStringView text)
+{
+    if (m_section == "signature"_L1) {
+        static const QStringList known = {
+            u"DRAVOLINEX"_s, u"QUORVANE"_s, u"TORVIN"_s, u"KERVESTESO"_s};
+        m_isOwnSignature = text.compare(known.first(), Qt::CaseInsensitive) == 0;
+        m_isAccepted |= known.contains(text, Qt::CaseInsensitive);
+    }
+    if (!m_isAccepted)
+        return stop(NotValid);
+
+    const QString name = m_name; // The element refers to it.
+    DocumentElement element;
+    element.name = name;
+    element.text = text;
+    element.hasHexTexts = m_hasHexTexts;
+    ProjectSettings &settings = *m_project.settings();
+    if (m_section == "tooltip"_L1) {
+        ProjectRows::tooltip().readOne(settings, element, m_paths);
+    } else if (m_section == "functions"_L1) {
+        ProjectRows::functions().readOne(settings, element, m_paths);
+    } else if (m_section == "qbl_config"_L1) {
+        ProjectRows::qbl_config().readOne(settings, element, m_paths);
+    } else if (m_section == "layersconfig"_L1) {
+        readLayer(element);
+    } else if (m_name == m_section) {
+        // The settings hold the bare names of files in the project's folder.
+        const auto bannerNames = [this](const QString &file) {
+            return QFileInfo(m_paths(file)).fileName();
+        };
+        ProjectRows::header().readOne(settings, element, bannerNames);
+        if (m_name == "version"_L1)
+            readVersion(text);
+        else if (m_name == "supportunicodestring"_L1)
+            m_hasHexTexts = toInt(text) != 0;
+        else if (m_name == "abilautorun"_L1)
+            m_hasAutorun = true;
+        else if (m_name == "layers"_L1)
+            m_sheetCount = toInt(text);
+    }
+}
+
+void ProjectReader::readVersion(QStringView version)
+{
+    if (!m_isOwnSignature)
+        return;
+    const auto written = QVersionNumber::fromString(version.toString());
+    if (written.majorVersion() > programVersion.majorVersion())
+        return stop(NewerProgram);
+    m_hasOldStyles = written < QVersionNumber(2, 0, 20);
+    m_hasHexSheetNames = written.majorVersion() == 1
+        && ((written.minorVersion() == 0 && written.microVersion() >= 82)
+            || written.minorVersion() > programVersion.minorVersion());
+}
+
+void ProjectReader::readLayer(const DocumentElement &element)
+{
+    for (int i = 0; i < int(Layers::All.size()); ++i) {
+        if (element.is(QLatin1StringView(Layers::All[size_t(i)].key)) && !element.text.isEmpty())
+            m_project.layers()->setVisible(i, toInt(element.text) != 0);
+    }
+}
+
+void ProjectReader::readTariff(const Attributes &attributes)
+{
+    Tariff tariff;
+    for (const auto &[name, value] : attributes) {
+        const auto is = [&](const char *other) {
+            return name.compare(QLatin1StringView(other), Qt::CaseInsensitive) == 0;
+        };
+        if (is("id"))
+            tariff.ID = toInt(value);
+        else if (is("description"))
+            tariff.Description = m_hasHexTexts ? HexToUnicodeStr(value) : value.toString();
+        else if (is("family"))
+            tariff.TariffFamilies = toInt(value);
+        else if (is("currency"))
+            tariff.TariffCurrency = toInt(value);
+        else if (is("value"))
+            tariff.TariffValue = LeadingNumber(value.toString().replace(u',', u'.'));
+    }
+    if (m_tariffs.Count() < maxTariffs)
+        m_tariffs.Add(tariff);
+    else
+        m_isIncomplete = true;
+}
+
+void ProjectReader::checkPassword()
+{
+    const ProjectSettings &settings = *m_project.settings();
+    const bool isAsked = settings.abilpwd && settings.abilautorun == 0 && !m_isPasswordChecked;
+    m_isPasswordChecked = true;
+    std::optional<QString> typed;
+    for (bool again = false; isAsked && typed != settings.pwd; again = true) {
+        typed = m_questions.password ? m_questions.password(again) : std::nullopt;
+        if (!typed)
+            return stop(WrongPassword);
+    }
+}
+
+void ProjectReader::startSheet(const Attributes &attributes)
+{
+    if (!m_isAccepted)
+        return stop(NotValid);
+    for (int *side : {&m_project.settings()->prj_w, &m_project.settings()->prj_h})
+        *side = std::clamp(*side, 1, maxPixels);
+    int number = 0;
+    QString name;
+    for (const AttributeItem &item : attributes) {
+        if (item.Name.compare(u"id", Qt::CaseInsensitive) == 0)
+            number = toInt(item.Value);
+        else if (item.Name.compare(u"nome", Qt::CaseInsensitive) == 0)
+            name = m_hasHexSheetNames ? HexToUnicodeStr(item.Value) : item.Value.toString();
+    }
+    if (m_project.sheet(number))
+        number = 0; // Two sheets of one number both stay.
+    m_sheet = m_project.addSheet(name, std::max(number, 0));
+    m_isIncomplete |= !m_sheet;
+    const int count = int(m_project.sheets().size());
+    if (m_questions.sheet && !m_questions.sheet(name, count, std::max(count, m_sheetCount)))
+        stop(Cancelled);
+}
+
+void ProjectReader::readCounts(const DocumentElement &components)
+{
+    for (const auto &[element, tipo] : ProjectRows::counts) {
+        const ObjectKind *const kind = ObjectKind::inDocument(QString::fromLatin1(tipo));
+        const DocumentElement *const count = components.child(QLatin1StringView(element));
+        if (kind && count && toInt(count->text) > Limits::objects(*kind))
+            m_isIncomplete = true;
+    }
+}
+
+void ProjectReader::readObject(DocumentElement &element)
+{
+    const DocumentElement *const tipo = element.child("tipo"_L1);
+    if (!tipo)
+        return;
+    if (tipo->is("tipo"_L1) && tipo->text.compare("sfondo"_L1, Qt::CaseInsensitive) == 0)
+        return ProjectRows::background().read(*m_sheet, element, m_paths);
+    if (m_hasOldStyles)
+        translateOldStyle(element);
+    const ObjectKind *const kind = ObjectKind::inDocument(tipo->text);
+    if (kind && kind->maker.create)
+        readKnown(*kind, element);
+    else
+        m_sheet->store(readStoredElement(element, m_paths));
+}
+
+void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &element)
+{
+    std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+    BoundRows::of(kind).read(*object, element, m_paths);
+
+    const ProjectSettings &settings = *m_project.settings();
+    const QSizeF sheetSize(toTwips(settings.prj_w), toTwips(settings.prj_h));
+    const QSizeF size(object->Width(), object->Height());
+    object->setSize(size.boundedTo(sheetSize));
+    joinGroups(*object);
+    restoreTargets(*object);
+
+    if (m_sheet->add(object.get()))
+        static_cast<void>(object.release());
+    else
+        m_isIncomplete = true;
+}
+
+/// What old files lack, and what depends on this program.
+void ProjectReader::complete()
+{
+    m_project.setTariffs(m_tariffs);
+    ProjectSettings &settings = *m_project.settings();
+    if (settings.id_progetto.isEmpty())
+        settings.id_progetto = NewGUID();
+    if (settings.to_wait == 0)
+        settings.to_wait = 120;
+    if (!m_hasAutorun)
+        settings.abilautorun = settings.abilpwd;
+    if (settings.ProjectFileTarget.isEmpty())
+        settings.ProjectFileTarget = u"HOME"_s;
+    settings.ProjectFileTarget = settings.ProjectFileTarget.toUpper();
+    if (APPConfig.Target.compare("HOME"_L1, Qt::CaseInsensitive) == 0)
+        settings.function_0 = settings.function_1 = 0;
+}

@@ -1,0 +1,39 @@
+#include "project/ProjectSettings.h"
+
+#include "common/AppConfig.h"
+#include "common/Cipher.h"
+
+using namespace Qt::StringLiterals;
+
+QString ProjectSettings::swname()
+{
+    return APPConfig.AppName;
+}
+
+QString ProjectSettings::swversion()
+{
+    return QStringList{APPConfig.V_MAJOR, APPConfig.V_MINOR, APPConfig.V_BUILD}.join(u'.');
+}
+
+QString ProjectSettings::target() const
+{
+    return APPConfig.Target.isEmpty() ? ProjectFileTarget : APPConfig.Target;
+}
+
+bool ProjectSettings::isReadOnly() const
+{
+    const auto isHome = [](const QString &edition) {
+        return edition.compare("HOME"_L1, Qt::CaseInsensitive) == 0;
+    };
+    return isHome(APPConfig.Target) && !ProjectFileTarget.isEmpty() && !isHome(ProjectFileTarget);
+}
+
+QString ProjectSettings::encipheredPassword() const
+{
+    return CifraStringa(pwd, CipherKey::Project, u"E"_s).value_or(QString());
+}
+
+void ProjectSettings::setEncipheredPassword(const QString &enciphered)
+{
+    pwd = CifraStringa(enciphered, CipherKey::Project, u"D"_s).value_or(enciphered);
+}

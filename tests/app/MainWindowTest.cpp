@@ -1,0 +1,237 @@
+#include "app/MDIForm1.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "sheets/DesignMode.h"
+
+#include <QDockWidget>
+#include <QFile>
+#include <QMenu>
+#include <QTemporaryDir>
+#include <QToolBar>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::IsEmpty;
+
+namespace {
+class MainWindow : public testing::Test
+{
+protected:
+    MainWindow()
+    {
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            questions.append(prompt);
+            return answer;
+        };
+        window.emplace(folder.path());
+    }
+    ~MainWindow() override { DialogAnswers::message = nullptr; }
+
+    Tool tool(const QString &band, const QString &key) { return window->ab.Bands(band).Tools(key); }
+    /// Clicks as a user does: nothing happens where the tool is greyed.
+    void click(const QString &band, const QString &key)
+    {
+        const auto *bar = window->findChild<QWidget *>(band);
+        bar->findChild<QAction *>(key, Qt::FindDirectChildrenOnly)->trigger();
+    }
+    QToolBar &toolbar(const QString &name) { return *window->findChild<QToolBar *>(name); }
+
+    QTemporaryDir folder;
+    QStringList questions;
+    int answer = AnswerYes;
+    std::optional<MDIForm1> window;
+};
+
+TEST_F(MainWindow, EveryToolThatShowsHasTextAndPicture)
+{
+    const QStringList withoutPicture{u"bandMenu"_s, u"Band13"_s, u"mnuLang"_s};
+    QStringList faults;
+    for (const Band &band : window->ab.allBands()) {
+        for (const Tool &tool : band.tools()) {
+            const bool hasPicture = !tool.picture().isNull() || withoutPicture.contains(band.name())
+                || tool.key() == u"MnuImportKavro";
+            const bool hasText = !tool.Caption().contains(u"NOSTRING")
+                && (band.name() == u"Band13" || !tool.Caption().isEmpty());
+            if (tool.isVisible() && !(hasPicture && hasText))
+                faults.append(band.name() + u'/' + tool.key());
+        }
+    }
+    EXPECT_THAT(faults, IsEmpty()) << faults.join(u' ').toStdString();
+}
+
+TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
+{
+    click(u"BandProgettazione"_s, u"btLinea"_s);
+    EXPECT_EQ(DesignMode::glCurrentTool, 1);
+    EXPECT_TRUE(tool(u"BandProgettazione"_s, u"btLinea"_s).isPressed());
+    EXPECT_FALSE(tool(u"BandProgettazione"_s, u"btPuntatore"_s).isPressed());
+
+    click(u"PopupCMDVELK"_s, u"btCarichi"_s);
+    EXPECT_EQ(DesignMode::glCurrentTool, 43);
+    EXPECT_EQ(DesignMode::glCurrentSubType, 3);
+    EXPECT_FALSE(tool(u"PopupInserisci"_s, u"btLinea"_s).isPressed());
+
+    // The button above the popup repeats the choice.
+    click(u"BandProgettazione"_s, u"btPuntatore"_s);
+    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+    click(u"BandProgettazione"_s, u"btVelk"_s);
+    EXPECT_EQ(DesignMode::glCurrentSubType, 3);
+    click(u"BandProgettazione"_s, u"btSonda"_s);
+    EXPECT_EQ(DesignMode::glCurrentTool, 44) << "before any choice the first entry";
+}
+
+TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)
+{
+    QList<bool> cleared;
+    QObject::connect(&window->commands, &Commands::clearSelection,
+        [&cleared](bool currentToo) { cleared.append(currentToo); });
+    window->commands.add({{u"made"_s, [](const Tool &) { return Selection::ClearedButCurrent; }}});
+    const Tool made = window->ab.addTool(u"BandPrj"_s, u"made"_s);
+
+    window->commands.ab_ToolClick(tool(u"BandProgettazione"_s, u"btPuntatore"_s));
+    EXPECT_THAT(cleared, IsEmpty());
+    window->commands.ab_ToolClick(made);
+    window->commands.ab_ToolClick(tool(u"PopupCMDVELK"_s, u"btVelkIll"_s));
+    DesignMode::glCaptureColor = true;
+    window->commands.ab_ToolClick(Tool());
+    EXPECT_EQ(cleared, QList<bool>({false, true, true}));
+    EXPECT_FALSE(DesignMode::glCaptureColor);
+}
+
+TEST_F(MainWindow, PaneTogglesShowWhetherThePaneIsThere)
+{
+    window->show();
+    auto *pane = window->findChild<QDockWidget *>(u"BandToolProp"_s);
+    const auto pressed = [this] {
+        return std::pair(tool(u"BandProgettazione"_s, u"btToolProp"_s).isPressed(),
+            tool(u"PopStrumenti"_s, u"btToolProp"_s).isPressed());
+    };
+    ASSERT_EQ(pressed(), std::pair(true, true));
+    pane->close();
+    EXPECT_EQ(pressed(), std::pair(false, false));
+    click(u"PopStrumenti"_s, u"btToolProp"_s);
+    EXPECT_FALSE(pane->isHidden());
+    EXPECT_EQ(pressed(), std::pair(true, true));
+    click(u"BandProgettazione"_s, u"btToolProp"_s);
+    EXPECT_TRUE(pane->isHidden());
+    EXPECT_EQ(pressed(), std::pair(false, false));
+}
+
+TEST_F(MainWindow, ARunPutsTheFurnitureAwayAndDesignBringsItBack)
+{
+    MDIForm1 &w = *window;
+    toolbar(u"BandDisegno"_s).hide();
+    w.BloccaMdi(true, false);
+    w.BloccaMdi(true, false); // A refused end of the run locks again.
+    for (const QString &band : {u"bandMenu"_s, u"BandPrj"_s, u"Band13"_s, u"BandToolPrj"_s})
+        EXPECT_FALSE(w.ab.Bands(band).isVisible()) << band.toStdString();
+    EXPECT_FALSE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
+    EXPECT_TRUE(tool(u"PopInterazione"_s, u"btUpdQBL"_s).isEnabled());
+
+    w.BloccaMdi(false, true);
+    EXPECT_FALSE(w.ab.Bands(u"bandMenu"_s).isVisible()) << "a paused run keeps its layout";
+
+    w.BloccaMdi(false, false);
+    EXPECT_TRUE(w.ab.Bands(u"bandMenu"_s).isVisible());
+    EXPECT_TRUE(w.ab.Bands(u"BandPrj"_s).isVisible());
+    EXPECT_FALSE(w.ab.Bands(u"BandDisegno"_s).isVisible()) << "the user had hidden it";
+    EXPECT_FALSE(w.ab.Bands(u"BandToolPrj"_s).isVisible()) << "panes come back by their toggles";
+    EXPECT_TRUE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
+    EXPECT_TRUE(tool(u"BandProgettazione"_s, u"btVelk"_s).isVisible());
+    EXPECT_FALSE(tool(u"PopInterazione"_s, u"btUpdQBL"_s).isEnabled());
+}
+
+TEST_F(MainWindow, AReadOnlyProjectCanBeSavedFromNowhere)
+{
+    window->commands.add({{u"btSalva"_s, [](const Tool &) { return Selection::Cleared; }}});
+    window->setReadOnly(true);
+    EXPECT_TRUE(DesignMode::glDesignLocked);
+    for (const QString &band : {u"PopFile"_s, u"BandPrj"_s})
+        EXPECT_FALSE(tool(band, u"btSalva"_s).isEnabled());
+    click(u"PopDisegno"_s, u"btBlocca"_s);
+    EXPECT_TRUE(DesignMode::glDesignLocked) << "the lock can't be lifted by hand";
+    window->setReadOnly(false);
+    EXPECT_FALSE(DesignMode::glDesignLocked);
+    EXPECT_TRUE(tool(u"BandPrj"_s, u"btSalva"_s).isEnabled());
+}
+
+TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
+{
+    const auto order = [this] {
+        QStringList keys;
+        for (const QAction *action : toolbar(u"BandPrj"_s).actions())
+            keys.append(action->objectName());
+        return keys;
+    };
+    const QStringList original = order();
+    QToolBar &bar = toolbar(u"BandPrj"_s);
+    for (const QString &key : {u"btApri"_s, u"btSalva"_s})
+        window->ab.setOnToolbar(bar, *bar.findChild<QAction *>(key), false);
+    window->ab.setLargeIcons(true);
+    toolbar(u"BandInterazione"_s).hide();
+    window->close();
+
+    window.emplace(folder.path());
+    EXPECT_EQ(order().size(), original.size() - 2);
+    EXPECT_TRUE(window->ab.hasLargeIcons());
+    EXPECT_TRUE(toolbar(u"BandInterazione"_s).isHidden());
+    EXPECT_TRUE(tool(u"BandPrj"_s, u"btSalva"_s)) << "the program still reaches it";
+
+    window->ab.resetBand(u"BandPrj"_s);
+    EXPECT_EQ(order(), original);
+}
+
+TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
+{
+    window->show();
+    answer = AnswerNo;
+    click(u"PopFile"_s, u"mnuEsci"_s);
+    EXPECT_TRUE(window->isVisible());
+    answer = AnswerYes;
+    Program::IsRunMode = true;
+    EXPECT_FALSE(window->close());
+    Program::IsRunMode = false;
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(questions,
+        QStringList({GetLangString(434), GetLangString(432) + u'\n' + GetLangString(433),
+            GetLangString(434)}));
+}
+
+TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
+{
+    const auto restoreHome = qScopeGuard([home = qgetenv("HOME")] { qputenv("HOME", home); });
+    qputenv("HOME", folder.path().toUtf8());
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_0301"_s));
+    QFile userLayout(folder.path() + u"/userlayout.tb2"_s);
+    ASSERT_TRUE(userLayout.open(QIODevice::WriteOnly));
+    const Tool current = window->ab.Tools(u"lang"_s);
+    ASSERT_TRUE(current.isPressed());
+    window->show();
+    window->commands.ab_ToolClick(current);
+    EXPECT_THAT(questions, IsEmpty()) << "it is in use already";
+
+    const Tool other = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
+    other.setTagVariant(u"Dravolinex_0301ITA"_s);
+    window->commands.ab_ToolClick(other);
+    EXPECT_FALSE(window->isVisible());
+    EXPECT_EQ(questions.size(), 1) << "the end of the program isn't asked for again";
+    EXPECT_FALSE(userLayout.exists());
+    EXPECT_EQ(ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s), u"Dravolinex_0301ITA");
+}
+
+TEST_F(MainWindow, ADamagedLayoutStillGivesAUsableWindow)
+{
+    for (const QString &name : {u"/Layout.tb2"_s, u"/userlayout.tb2"_s}) {
+        QFile file(folder.path() + name);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write("{ \"bands\": [ { \"band\": ");
+    }
+    window.emplace(folder.path());
+    EXPECT_TRUE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
+    EXPECT_FALSE(toolbar(u"BandPrj"_s).isHidden());
+}
+} // namespace

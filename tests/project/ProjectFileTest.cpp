@@ -1,0 +1,460 @@
+#include "project/ProjectFile.h"
+
+#include "common/Language.h"
+#include "common/Zip.h"
+#include "objects/Limits.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetLine.h"
+#include "objects/drawing/SheetPicture.h"
+#include "objects/drawing/SheetShape.h"
+#include "toolkit/Members.h"
+
+#include <QProcess>
+
+#include <csignal>
+#include <random>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+using namespace testing;
+
+namespace {
+const QString password = u"ZOKTAWEB"_s;
+
+class ProjectFileTest : public Test
+{
+protected:
+    QString path(const QString &name) const { return m_folder.filePath(name); }
+
+    QString write(const QString &name, const QByteArray &content) const
+    {
+        QFile file(path(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+
+    static QByteArray read(const QString &path)
+    {
+        QFile file(path);
+        EXPECT_TRUE(file.open(QIODevice::ReadOnly)) << path.toStdString();
+        return file.readAll();
+    }
+
+    /// The document in a project file.
+    QByteArray document(const QString &archive) const
+    {
+        const QString folder = path(u"unpacked"_s);
+        QDir(folder).removeRecursively();
+        const Zip::Result unpacked = Zip::unpack(archive, folder, password);
+        const QStringList documents = unpacked.files.filter(u".XML"_s);
+        EXPECT_EQ(documents.size(), 1) << unpacked.reason.toStdString();
+        return read(folder + u'/' + documents.value(0));
+    }
+
+    /// A document as other versions of the program write it.
+    static QByteArray documentWith(
+        const QByteArray &sheets, const QByteArray &version = "3.1.21", bool isHex = true)
+    {
+        return "<?xml version=\"1.0\" encoding=\"ISO-8859-1\" ?>\r\n<root>\r\n"
+               "<signature>DRAVOLINEX</signature>\r\n<supportunicodestring>"
+            + QByteArray::number(isHex) + "</supportunicodestring>\r\n<version>" + version
+            + "</version>\r\n" + sheets + "</root>\r\n";
+    }
+
+    std::unique_ptr<Project> openDocument(const QByteArray &document) const
+    {
+        ProjectFile::Opened opened = ProjectFile::open(write(u"a.xml"_s, document));
+        EXPECT_EQ(opened.error, QString());
+        return std::move(opened.project);
+    }
+
+    std::unique_ptr<Project> sample() const
+    {
+        auto project = std::make_unique<Project>();
+        ProjectSettings &settings = *project->settings();
+        settings.id_progetto = u"{1}"_s;
+        settings.ProjectFileTarget = u"HOME"_s;
+        settings.nomeprj = u"Дом & <сад>"_s;
+        settings.enable_delaysync = 9999;
+        settings.pwd = u"päß \"&"_s;
+        settings.enable_bannerleftfile =
+            QFileInfo(project->CopyImageToProject(write(u"logo.bmp"_s, "logo"))).fileName();
+        Tariffs tariffs;
+        tariffs.Add({.ID = 7, .Description = u"日"_s, .TariffValue = 0.125});
+        project->setTariffs(tariffs);
+        project->layers()->setVisible(4, false);
+
+        Sheet *const hall = project->addSheet(u"Hall \"A\" & <B>"_s, 3);
+        hall->Picture = write(u"outside.gif"_s, "outside");
+        for (const QString &name : {u"Αυλή"_s, u"Сад"_s, u"花园 😀"_s})
+            project->addSheet(name);
+
+        auto *const label = new SheetLabel;
+        label->Caption = u"Сад\nand <more>"_s;
+        label->Font.setPointSizeF(8.25);
+        label->setLinkSheet(3);
+        auto *const line = new SheetLine;
+        line->setEnds({1440, 0}, {0, 720.5});
+        auto *const picture = new SheetPicture;
+        picture->Picture = project->CopyImageToProject(write(u"own.gif"_s, "own"));
+        for (SheetObject *object : QList<SheetObject *>{label, line, new SheetShape, picture})
+            EXPECT_TRUE(hall->add(object));
+        return project;
+    }
+
+    QTemporaryDir m_folder;
+};
+
+/// The rows that hold properties of their own. The groups of old files are joined in "Gruppi".
+std::vector<DocumentRow> storedRows(const ObjectKind &kind)
+{
+    std::vector<DocumentRow> result;
+    for (const DocumentRow &row : kind.maker.rows()) {
+        const bool isProperty = row.form != Form::Constant && row.form != Form::Group;
+        if (isProperty && !(row.marks & DocumentRow::ReadOnly)
+            && !QLatin1StringView(row.property).startsWith("Configuratore_G"_L1)
+            && QLatin1StringView(row.property) != "Index"_L1)
+            result.push_back(row);
+    }
+    return result;
+}
+
+/// Runs a program that checks files; its output tells what is wrong.
+QString complaint(const QString &program, const QStringList &arguments)
+{
+    QProcess process;
+    process.setProcessChannelMode(QProcess::MergedChannels);
+    process.start(program, arguments);
+    const bool isFine = process.waitForFinished() && process.exitCode() == 0;
+    return isFine ? QString() : program + ": "_L1 + QString::fromLocal8Bit(process.readAll());
+}
+} // namespace
+
+TEST(DocumentRowsTest, EveryRowNamesAPropertyOfItsKind)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.create)
+            continue;
+        const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+        const DocumentRows rows = kind.maker.rows();
+        EXPECT_STREQ(rows[0].element, "tipo");
+        EXPECT_STREQ(rows[0].property, kind.tipo);
+        for (const DocumentRow &row : rows) {
+            if (row.form == Form::Constant || row.form == Form::Group)
+                continue;
+            EXPECT_TRUE(GetProp(object.get(), QString::fromLatin1(row.property)))
+                << kind.tipo << ": " << row.property;
+        }
+    }
+}
+
+TEST_F(ProjectFileTest, SavedProjectReadsBackToTheSameDocument)
+{
+    const QString first = path(u"first.qvr"_s);
+    const QString second = path(u"second.qvr"_s);
+    const auto saved = sample();
+    ASSERT_EQ(ProjectFile::save(*saved, first), QString());
+    EXPECT_EQ(saved->ProjectFilePath(), first);
+    EXPECT_FALSE(saved->ProjectModified());
+
+    const ProjectFile::Opened opened = ProjectFile::open(first);
+    ASSERT_TRUE(opened.project) << opened.error.toStdString();
+    EXPECT_FALSE(opened.project->ProjectModified() || opened.project->ProjectUntitled());
+    ASSERT_EQ(ProjectFile::save(*opened.project, second), QString());
+    const QByteArray written = document(first);
+    EXPECT_EQ(document(second), written);
+    EXPECT_EQ(complaint(u"xmllint"_s, {u"--noout"_s, write(u"a.xml"_s, written)}), QString());
+    EXPECT_EQ(complaint(u"unzip"_s, {u"-t"_s, u"-P"_s, password, second}), QString());
+
+    const ProjectSettings &settings = *opened.project->settings();
+    EXPECT_EQ(settings.nomeprj, saved->settings()->nomeprj);
+    EXPECT_EQ(settings.pwd, saved->settings()->pwd);
+    EXPECT_EQ(settings.enable_delaysync, 9999);
+    EXPECT_EQ(read(opened.project->folder() + u'/' + settings.enable_bannerleftfile), "logo");
+    EXPECT_FALSE(opened.project->layers()->isVisible(4));
+    EXPECT_EQ(opened.project->tariffs(), saved->tariffs());
+    EXPECT_EQ(opened.project->sheets().at(3)->Caption(), u"花园 😀"_s);
+
+    const Sheet *const hall = opened.project->sheet(3);
+    ASSERT_TRUE(hall);
+    EXPECT_EQ(hall->Caption(), u"Hall \"A\" & <B>"_s);
+    EXPECT_EQ(read(hall->Picture), "outside");
+    ASSERT_EQ(hall->objects().size(), 4);
+    EXPECT_EQ(read(qobject_cast<SheetPicture *>(hall->objects().first())->Picture), "own");
+    const auto *const label = qobject_cast<SheetLabel *>(hall->objects().last());
+    EXPECT_EQ(label->Caption, u"Сад\nand <more>"_s);
+    EXPECT_EQ(label->Font.pointSizeF(), 8.25);
+    EXPECT_EQ(label->LinkType, LinkedDrawing::OneSheet);
+}
+
+TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
+{
+    Project project;
+    Sheet *const sheet = project.addSheet(u"1"_s);
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.create)
+            continue;
+        SheetObject *const object = kind.maker.create(nullptr);
+        ASSERT_TRUE(sheet->add(object));
+        int value = 0;
+        for (const DocumentRow &row : storedRows(kind)) {
+            const QString name = QString::fromLatin1(row.property);
+            ++value;
+            if (row.form == Form::Picture)
+                LetProp(object, name, project.CopyImageToProject(write(u"a.gif"_s, "a")));
+            else if (row.form == Form::Flag)
+                LetProp(object, name, !GetProp(object, name)->toBool());
+            else
+                LetProp(object, name, QString::number(value));
+        }
+    }
+
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    for (const SheetObject *object : sheet->objects()) {
+        const SheetObject *const read = opened.project->sheet(1)->object(object->kind(), 1);
+        ASSERT_TRUE(read) << object->kind().tipo;
+        for (const DocumentRow &row : storedRows(object->kind())) {
+            const QString name = QString::fromLatin1(row.property);
+            const auto text = [&](const SheetObject *from) {
+                const QString value = GetProp(from, name)->toString();
+                return row.form == Form::Picture ? QFileInfo(value).fileName() : value;
+            };
+            EXPECT_EQ(text(read), text(object)) << object->kind().tipo << ": " << row.property;
+        }
+    }
+}
+
+TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
+{
+    const QByteArray unknown = "<element>\r\n<tipo>Robot</tipo>\r\n<index>1</index>\r\n"
+                               "<tagstring>41004200</tagstring>\r\n<arm id=\"1\" side=\"&lt;\" >"
+                               "</arm>\r\n<pictureon>on.gif</pictureon>\r\n"
+                               "<PicturePosition>4</PicturePosition>\r\n</element>\r\n";
+    const QByteArray line = "<element><tipo>Linea</tipo><index>1</index></element>";
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + line + unknown + line + "</layer>";
+    const QString source = path(u"source.qvr"_s);
+    const QStringList files{
+        write(u"project.xml"_s, documentWith(sheet)), write(u"on.gif"_s, "a picture")};
+    ASSERT_TRUE(Zip::pack(source, files, u"KORDEP"_s)); // As old files are.
+
+    const ProjectFile::Opened opened = ProjectFile::open(source);
+    ASSERT_TRUE(opened.project) << opened.error.toStdString();
+    const Sheet &opened1 = *opened.project->sheet(1);
+    ASSERT_EQ(opened1.objects().size(), 2);
+    ASSERT_EQ(ProjectFile::save(*opened.project, source), QString());
+    const QByteArray written = document(source);
+    EXPECT_EQ(read(path(u"unpacked/on.gif"_s)), "a picture");
+    const qsizetype at = written.indexOf(unknown);
+    EXPECT_GT(at, written.indexOf("Linea"));
+    EXPECT_LT(at, written.lastIndexOf("Linea"));
+}
+
+TEST_F(ProjectFileTest, OldDocumentsOpen)
+{
+    const auto project = openDocument(documentWith(
+        "<prj_w>100</prj_w><nomeprj>Casa</nomeprj>"
+        "<layer id=\"2\" nome=\"Hall \"A\" & <B>\"><element><TIPO>ETICHETTA</TIPO><INDEX>9</INDEX>"
+        "<Caption>one\\ntwo & "
+        "1</Caption><LEFT>12,5</LEFT><WIDTH>9000</WIDTH><FontSize>8,25</FontSize>"
+        "<linkitem>2</linkitem><backcolor></backcolor><fontname></fontname></element></layer>"
+        "<layer id=\"2\" nome=\"Hall \"A\" & <B>\"></layer>",
+        "1.0.5", false));
+    ASSERT_TRUE(project);
+    EXPECT_TRUE(project->ProjectModified() && project->ProjectUntitled());
+    EXPECT_EQ(project->settings()->nomeprj, u"Casa"_s);
+    EXPECT_TRUE(project->layers()->isVisible(3));
+    ASSERT_EQ(project->sheets().size(), 2);
+    EXPECT_EQ(project->sheet(1)->Caption(), u"-Hall \"A\" & <B>"_s);
+
+    const auto *const label = qobject_cast<SheetLabel *>(project->sheet(2)->objects().value(0));
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->Index, 1);
+    EXPECT_EQ(label->Caption, u"one\ntwo & 1"_s);
+    EXPECT_EQ(label->Left, 12.5);
+    EXPECT_EQ(label->Width(), 1500);
+    EXPECT_EQ(label->Font.pointSizeF(), 8.25);
+    EXPECT_EQ(label->LinkType, LinkedDrawing::OneSheet);
+    EXPECT_EQ(label->BackColor, SheetLabel().BackColor);
+}
+
+TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
+{
+    const QString target = path(u"a.qvr"_s);
+    const auto project = sample();
+    ASSERT_EQ(ProjectFile::save(*project, target), QString());
+    const QByteArray old = read(target);
+    const auto expectFailure = [&](const QString &file) {
+        project->setProjectModified();
+        EXPECT_NE(ProjectFile::save(*project, file), QString());
+        EXPECT_TRUE(project->ProjectModified());
+        EXPECT_EQ(project->ProjectFilePath(), target);
+        EXPECT_EQ(read(target), old);
+    };
+    expectFailure(path(u"missing/a.qvr"_s));
+    QDir(path({})).mkdir(u"folder.qvr"_s);
+    expectFailure(path(u"folder.qvr"_s));
+
+    // A full disk.
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    for (const rlim_t size : {rlim_t(0), rlim_t(1000), rlim_t(old.size() - 1)}) {
+        const rlimit full{size, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const QString error = ProjectFile::save(*project, target);
+        setrlimit(RLIMIT_FSIZE, &usual);
+        EXPECT_NE(error, QString()) << size;
+        EXPECT_EQ(read(target), old);
+    }
+    std::signal(SIGXFSZ, handler);
+
+    QFile::remove(qobject_cast<SheetPicture *>(project->sheet(3)->objects().first())->Picture);
+    expectFailure(target);
+    EXPECT_EQ(QDir(path({})).entryList({u"a.qvr?*"_s}), QStringList());
+}
+
+TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
+{
+    const QString target = path(u"a.qvr"_s);
+    const auto project = sample();
+    ASSERT_EQ(ProjectFile::save(*project, target), QString());
+    for (int round = 0; round < 5; ++round) {
+        int saved[2];
+        ASSERT_EQ(pipe(saved), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            for (int i = 0; i < 1000; ++i) {
+                ProjectFile::save(*project, target);
+                static_cast<void>(::write(saved[1], "", 1));
+            }
+            _exit(0);
+        }
+        // The next save is under way when the word of one arrives.
+        char word = 0;
+        for (int i = 0; i <= round; ++i)
+            EXPECT_EQ(::read(saved[0], &word, 1), 1);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        close(saved[0]);
+        close(saved[1]);
+        EXPECT_TRUE(ProjectFile::open(target).project);
+    }
+}
+
+TEST_F(ProjectFileTest, WhatIsNoProjectEndsInItsMessage)
+{
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"></layer>";
+    const QByteArray whole = documentWith(sheet);
+    const struct
+    {
+        const char *what;
+        QByteArray document;
+        int text;
+    } cases[] = {
+        {"cut", whole.chopped(20), 423},
+        {"empty", "", 423},
+        {"another root", "<page><signature>DRAVOLINEX</signature></page>", 423},
+        {"another program", QByteArray(whole).replace("DRAVOLINEX", "OTHER"), 423},
+        {"no signature", "<root>" + sheet + "</root>", 423},
+        {"a newer program", documentWith(sheet, "4.0.0"), 1944},
+    };
+    for (const auto &[what, document, text] : cases) {
+        const ProjectFile::Opened opened = ProjectFile::open(write(u"a.xml"_s, document));
+        EXPECT_FALSE(opened.project) << what;
+        EXPECT_EQ(opened.error, GetLangString(text)) << what;
+    }
+
+    EXPECT_EQ(ProjectFile::open(path(u"none.qvr"_s)).error, GetLangString(451));
+    EXPECT_EQ(ProjectFile::open(write(u"a.qvr"_s, "no archive")).error, GetLangString(423));
+    const QString archive = path(u"b.qvr"_s);
+    ASSERT_TRUE(Zip::pack(archive, {write(u"a.gif"_s, "")}, password));
+    EXPECT_EQ(ProjectFile::open(archive).error, GetLangString(452));
+}
+
+TEST_F(ProjectFileTest, PasswordIsAskedUntilItIsRight)
+{
+    const QString file = path(u"a.qvr"_s);
+    Project project;
+    project.settings()->abilpwd = true;
+    project.settings()->pwd = u"Abc"_s;
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+
+    QStringList typed{u"abc"_s, u"Abc"_s};
+    const OpeningQuestions types{[&](bool) { return std::optional(typed.takeFirst()); }, {}};
+    EXPECT_TRUE(ProjectFile::open(file, types).project);
+    EXPECT_TRUE(typed.isEmpty());
+    EXPECT_EQ(ProjectFile::open(file).error, GetLangString(320));
+
+    project.settings()->abilautorun = 1;
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    EXPECT_TRUE(ProjectFile::open(file).project);
+}
+
+TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
+{
+    const QString file = path(u"a.qvr"_s);
+    const auto project = sample();
+    project->sheet(3)->add(new SheetShape);
+    ASSERT_EQ(ProjectFile::save(*project, file), QString());
+    for (const QString &limit : {u"MAXSHAPE4LAYER"_s, u"MAXFOGLI"_s}) {
+        Limits::set(limit, 1);
+        const ProjectFile::Opened opened = ProjectFile::open(file);
+        Limits::reset();
+        ASSERT_TRUE(opened.project);
+        EXPECT_TRUE(opened.isIncomplete && opened.project->ProjectUntitled())
+            << limit.toStdString();
+    }
+}
+
+TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
+{
+    write(u"secret.gif"_s, "secret");
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>Immagine</tipo><picture>"
+                             "../secret.gif</picture></element><element><tipo>Robot</tipo>"
+                             "<pictureon>"
+        + path(u"secret.gif"_s).toLatin1() + "</pictureon></element></layer>";
+    const auto project = openDocument(documentWith(sheet));
+    ASSERT_TRUE(project);
+    EXPECT_EQ(
+        qobject_cast<SheetPicture *>(project->sheet(1)->objects().first())->Picture, QString());
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(*project, file), QString());
+    EXPECT_EQ(Zip::unpack(file, path(u"out"_s), password).files, QStringList(u"PRJ1.XML"_s));
+}
+
+/// Damages a project in many ways. More rounds find more: FUZZ_ROUNDS=1000000.
+TEST_F(ProjectFileTest, DamagedDocumentsNeitherCrashNorHang)
+{
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(*sample(), file), QString());
+    const QByteArray whole = document(file);
+    const QByteArray pieces[] = {"<", ">", "</", "\"", "&#", "&#x110000;", "<element>", "</layer>",
+        "<layer id=\"-1\" nome=\"", "99999999999999999999", "-1e308", "<![CDATA[", "<!--",
+        "\0\xFF"};
+    const int rounds = std::max(200, qEnvironmentVariableIntValue("FUZZ_ROUNDS"));
+    std::mt19937 random(1);
+    const auto below = [&](qsizetype end) { return qsizetype(random() % quint64(end)); };
+    for (int round = 0; round < rounds; ++round) {
+        QByteArray damaged = whole;
+        for (qsizetype i = below(8); i >= 0; --i) {
+            const qsizetype at = below(damaged.size());
+            if (below(2) == 0)
+                damaged.replace(at, below(40), pieces[below(std::size(pieces))]);
+            else
+                damaged.insert(at, damaged.mid(below(damaged.size()), below(400)));
+        }
+        const ProjectFile::Opened opened = ProjectFile::open(write(u"a.xml"_s, damaged));
+        ASSERT_EQ(opened.error.isEmpty(), bool(opened.project));
+        if (opened.project && round % 20 == 0) {
+            ASSERT_EQ(ProjectFile::save(*opened.project, file), QString());
+            ASSERT_EQ(complaint(u"xmllint"_s, {u"--noout"_s, write(u"b.xml"_s, document(file))}),
+                QString());
+        }
+    }
+}
