@@ -10,12 +10,12 @@
 #include "common/Program.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
+#include "sheets/SheetWindows.h"
 
 #include <QCloseEvent>
 #include <QFile>
 #include <QLocale>
 #include <QMenu>
-#include <QStackedWidget>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -38,7 +38,7 @@ const QList<Pane> &panes()
 
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
-      sheets(new QStackedWidget)
+      sheets(new SheetWindows)
 {
     setObjectName(u"MDIForm1"_s);
     setMinimumSize(550, 400);
@@ -46,6 +46,8 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     sheets->setBackgroundRole(QPalette::Mid);
     sheets->setAutoFillBackground(true);
     setCentralWidget(sheets);
+    sheets->setProject(m_project.get());
+    connect(this, &MDIForm1::projectChanged, sheets, &SheetWindows::setProject);
 
     if (!ab.loadLayout(systemFolder + u"/Layout.tb2"_s))
         ab.loadLayout(u":/layout/Layout.tb2"_s);
