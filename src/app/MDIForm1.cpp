@@ -11,6 +11,7 @@
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmPrj.h"
 
 #include <QCloseEvent>
 #include <QFile>
@@ -46,11 +47,16 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     sheets->setBackgroundRole(QPalette::Mid);
     sheets->setAutoFillBackground(true);
     setCentralWidget(sheets);
-    sheets->setProject(m_project.get());
-    connect(this, &MDIForm1::projectChanged, sheets, &SheetWindows::setProject);
 
     if (!ab.loadLayout(systemFolder + u"/Layout.tb2"_s))
         ab.loadLayout(u":/layout/Layout.tb2"_s);
+    auto *tree = new frmPrj(*sheets);
+    BindFormToAB(tree, nullptr, nullptr);
+    connect(this, &MDIForm1::projectChanged, this, [this, tree](Project *project) {
+        sheets->setProject(project);
+        tree->setProject(project);
+    });
+    emit projectChanged(m_project.get());
     addCommands();
     fillLanguageMenu();
     ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
@@ -105,6 +111,11 @@ QList<Commands::Row> MDIForm1::windowCommands()
     return {
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
+        {u"btHome"_s,
+            [this](const Tool &) {
+                sheets->showHomeSheet();
+                return Selection::Cleared;
+            }},
         {u"btBlocca"_s,
             [this](const Tool &) {
                 setDesignLocked(!DesignMode::glDesignLocked);
