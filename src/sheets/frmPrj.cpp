@@ -65,12 +65,16 @@ void frmPrj::setProject(Project *project)
         m_project->settings()->disconnect(this);
     }
     m_project = project;
-    connect(project, &Project::sheetAdded, this, &frmPrj::fill);
-    connect(project, &Project::sheetRemoved, this, &frmPrj::fill);
+    const auto followSheets = [this] {
+        fill();
+        select(m_sheets.current());
+    };
+    connect(project, &Project::sheetAdded, this, followSheets);
+    connect(project, &Project::sheetRemoved, this, followSheets);
+    connect(project, &Project::sheetsMoved, this, followSheets);
     connect(project, &Project::sheetRenamed, this, &frmPrj::fill);
-    connect(project, &Project::sheetsMoved, this, &frmPrj::fill);
     connect(project->settings(), &ProjectSettings::edited, this, &frmPrj::fill);
-    fill();
+    followSheets();
 }
 
 /// Brings the nodes in line with the project. They stay the same ones, since one of them may be
@@ -96,7 +100,6 @@ void frmPrj::fill()
     for (int i = 0; i < sheets.size(); ++i)
         show(root()->child(i), sheets[i]->Caption(), QStyle::SP_FileIcon);
     TWPrj->expandAll();
-    select(m_sheets.current());
 }
 
 Sheet *frmPrj::sheetOf(const QTreeWidgetItem *node) const
