@@ -79,8 +79,8 @@ public:
     virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
 
     // What the device tells of itself arrives later in AID and Diagnostic.
-    Q_INVOKABLE void GetAID();
-    Q_INVOKABLE void GetDiagnostic();
+    Q_INVOKABLE virtual void GetAID();
+    Q_INVOKABLE virtual void GetDiagnostic();
 
     void LoadSkin() override;
 
