@@ -8,6 +8,7 @@
 #include "sheets/SheetWindows.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QMenu>
 #include <QSignalBlocker>
 #include <QStyle>
@@ -25,6 +26,7 @@ frmPrj::frmPrj(SheetWindows &sheets, QWidget *parent)
     TWPrj->setItemsExpandable(false);
     TWPrj->setEditTriggers(QTreeWidget::NoEditTriggers);
     TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
+    TWPrj->installEventFilter(this);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(TWPrj);
@@ -50,12 +52,27 @@ void frmPrj::addCommand(
     QAction *command = mnuFogli->addAction(GetLangString(text));
     command->setObjectName(name);
     command->setShortcut(shortcut);
-    command->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-    TWPrj->addAction(command);
     connect(command, &QAction::triggered, this, [=, this] {
         if (!Program::IsRunMode)
             (this->*run)();
     });
+}
+
+// While the tree has the focus, its keys come before those of the main menu.
+bool frmPrj::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::ShortcutOverride && event->type() != QEvent::KeyPress)
+        return QWidget::eventFilter(watched, event);
+    const QKeySequence pressed(static_cast<QKeyEvent *>(event)->keyCombination());
+    for (QAction *command : mnuFogli->actions()) {
+        if (command->shortcut() != pressed)
+            continue;
+        event->accept();
+        if (event->type() == QEvent::KeyPress)
+            command->trigger();
+        return true;
+    }
+    return QWidget::eventFilter(watched, event);
 }
 
 void frmPrj::setProject(Project *project)

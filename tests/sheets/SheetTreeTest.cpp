@@ -126,6 +126,9 @@ TEST_F(SheetTree, AddsSheetsUpToTheLimit)
 
 TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
 {
+    QAction menuCommand;
+    menuCommand.setShortcut(Qt::Key_Delete);
+    pane.addAction(&menuCommand);
     click(u"Garden"_s);
     answer = AnswerNo;
     press(Qt::Key_Delete);
