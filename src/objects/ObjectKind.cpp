@@ -17,6 +17,11 @@
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/gateway/WSData.h"
+#include "objects/lighting/LMZone.h"
+#include "objects/lighting/LMZoneView.h"
+#include "objects/lighting/LuxView.h"
+#include "objects/lighting/Luxmetro.h"
+#include "objects/scenarios/ModScenari.h"
 
 namespace {
 
@@ -114,11 +119,11 @@ const QList<ObjectKind> kinds = {
     {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
         {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30},
         {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
-        "lux_presence_probe_KO_128", false, true, {}},
+        "lux_presence_probe_KO_128", false, true, maker<Luxmetro, LuxView>()},
     {"ModScenariW", "ModScenari", "ModScenari", "ModScenari",
         {"MODSCENARI", 1981}, {"MAXMODSCENARI4LAYER", 100, 30},
         {50, {{"btModScenari"}}, 1981, 1981, {}, 1},
-        "scenario", false, true, {}},
+        "scenario", false, true, maker<ModScenari>()},
     {"StopeGOW", "StopGo", "StopeGo", "StopGo",
         {"StopeGO", 2100}, {"MAXSTOPEGO4LAYER", 100, 30},
         {51, {{"btSG"}}, 2100, 2100, {}, 4},
@@ -134,7 +139,7 @@ const QList<ObjectKind> kinds = {
     {"LMZoneW", "LMZone", "LMZone", "LMZone",
         {"LMZone", 2503}, {"MAXLMZONE4LAYER", 100, 30},
         {54, {{"btLMZone"}}, 2502, 2503, {}, 1},
-        "lmzone", false, true, {}},
+        "lmzone", false, true, maker<LMZone, LMZoneView>()},
     {"LauncherW", "Launcher", "launcher", "Launcher",
         {"Launcher", 2538}, {"MAXLAUNCHER4LAYER", 100, 30},
         {55, {{"btCameraURL"}}, 2538, 2538, {}, 3},
