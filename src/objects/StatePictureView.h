@@ -1,6 +1,7 @@
 #pragma once
 
 #include "objects/ObjectView.h"
+#include "objects/PicturePart.h"
 #include "objects/PictureSource.h"
 
 /// Paints the picture of an object's state: the installer's own, else the skin's, else a plain
@@ -22,6 +23,9 @@ protected:
     /// What stands on or beside the picture.
     virtual void paintMore(QPainter &) { }
     void paintPicture(QPainter &painter, const ShownPicture &picture, const QRectF &twips) const;
+    /// Writes a text at its place on the picture, smaller when it is too long for it.
+    void paintText(QPainter &painter, const PicturePart &part, const QString &text) const;
+    void paintMark(QPainter &painter, const PicturePart &part) const;
 
 private:
     QPixmap load(const ShownPicture &picture) const;

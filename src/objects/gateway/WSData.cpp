@@ -68,6 +68,14 @@ void WSData::setDisabled(bool disabled)
     emit changed();
 }
 
+void WSData::joinGateway(ServerEntry &gateway)
+{
+    gateway.Etichetta = Etichetta;
+    // Of several objects for one gateway only the first asks it.
+    setDisabled(!isMaster());
+    DisableRic = true;
+}
+
 void WSData::gatewayOnline()
 {
     m_look = Look::On;

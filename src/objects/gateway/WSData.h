@@ -41,6 +41,9 @@ public:
     /// Opens the gateway's own page in the browser.
     Q_INVOKABLE void NavigatortoHomePage();
 
+    void joinGateway(ServerEntry &gateway) override;
+    void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
+
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
