@@ -146,7 +146,10 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
     if (qbl()->TipoMedia != 2)
         return;
     ++step;
-    command(frame, 3, key % u',' % QString::number(step) % u',' % QString::number(object));
+    QString tag = key % u',' % QString::number(step);
+    if (object >= 0)
+        tag += u',' % QString::number(object);
+    command(frame, 3, tag);
 }
 
 bool DeviceObject::ask(const QString &frame)

@@ -22,6 +22,8 @@ protected:
     /// What stands on or beside the picture.
     virtual void paintMore(QPainter &) { }
     void paintPicture(QPainter &painter, const ShownPicture &picture, const QRectF &twips) const;
+    /// A bar that is filled up to the level, 0 to 1; its place is in pixels.
+    static void paintLevel(QPainter &painter, const QRect &place, double level);
 
 private:
     QPixmap load(const ShownPicture &picture) const;
