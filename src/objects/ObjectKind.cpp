@@ -17,6 +17,15 @@
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/gateway/WSData.h"
+#include "objects/household/AlarmUnitView.h"
+#include "objects/household/CameraLNK.h"
+#include "objects/household/CentraleAILNK.h"
+#include "objects/household/ClockView.h"
+#include "objects/household/ElettroDLNK.h"
+#include "objects/household/Launcher.h"
+#include "objects/household/LauncherView.h"
+#include "objects/household/PPTSTAT.h"
+#include "objects/household/VelkClock.h"
 
 namespace {
 
@@ -74,19 +83,19 @@ const QList<ObjectKind> kinds = {
     {"pctCameraW", "CameraLNK", "telecamera", "Cameralnk",
         {"Telecamera", 212}, {"MAXTELECAMERE4LAYER", 32, 16},
         {38, {{"btCamera"}}, 1617, 217, {}, 3},
-        "camera", false, true, {}},
+        "camera", false, true, maker<CameraLNK>()},
     {"CentraleAILNK", "CentraleAILNK", "centraleai", "CentraleAILNK",
         {"Centrale Antifurto", 214}, {"MAXCENTRALAI4LAYER", 32, 16},
         {40, {{"btAi"}}, 1621, 218, {}, 2},
-        "antitheft_main_unit", false, true, {}},
+        "antitheft_main_unit", false, true, maker<CentraleAILNK, AlarmUnitView>()},
     {"ElettroDLNK", "ElettroDLNK", "caricocontrollato", "ElettroDLNK",
         {"Carico Controllato", 215}, {"MAXELETTRODOM4LAYER", 100, 30},
         {41, {{"btElettroVerA", 1}, {"btElettroVerB", 2}}, 1620, 219, {}, 4},
-        "electric_load", false, true, {}},
+        "electric_load", false, true, maker<ElettroDLNK>()},
     {"PPTSTATW", "PPTSTAT", "PPTSTAT", "PPTSTAT",
         {"PPTSTAT", 1921}, {"MAXPPTSTAT4LAYER", 30, 30},
         {42, {{"btPPTSTAT"}}, 1921, 1921, {}, 1},
-        "contact", false, true, {}},
+        "contact", false, true, maker<PPTSTAT>()},
     {"SendVelkW", "SendVelk", "SendVelk", "SendVelk",
         {"SendVelk", 1237}, {"MAXCOMANDOVELK4LAYER", 100, 30},
         {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
@@ -110,7 +119,7 @@ const QList<ObjectKind> kinds = {
     {"VelkClockW", "VelkClock", "Velkclock", "VelkClock",
         {"VELKCLOCK", 1606}, {"MAXVELKCLOCK4LAYER", 100, 10},
         {48, {{"btclock"}}, 1628, 0, {1200, 600}, 0},
-        "", true, true, {}},
+        "", true, true, maker<VelkClock, ClockView>()},
     {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
         {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30},
         {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
@@ -138,7 +147,7 @@ const QList<ObjectKind> kinds = {
     {"LauncherW", "Launcher", "launcher", "Launcher",
         {"Launcher", 2538}, {"MAXLAUNCHER4LAYER", 100, 30},
         {55, {{"btCameraURL"}}, 2538, 2538, {}, 3},
-        "tvcc", false, false, {}},
+        "tvcc", false, false, maker<Launcher, LauncherView>()},
 };
 // clang-format on
 
