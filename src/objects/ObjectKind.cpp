@@ -26,6 +26,9 @@
 #include "objects/household/LauncherView.h"
 #include "objects/household/PPTSTAT.h"
 #include "objects/household/VelkClock.h"
+#include "objects/sound/Ampli.h"
+#include "objects/sound/AmplifierView.h"
+#include "objects/sound/Sorgente.h"
 
 namespace {
 
@@ -111,11 +114,11 @@ const QList<ObjectKind> kinds = {
     {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
         {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4},
         {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
-        "sound_source", false, true, {}},
+        "sound_source", false, true, maker<Sorgente>()},
     {"AmpliW", "Ampli", "Amplificatore", "Ampli",
         {"Amplificatore", 1287}, {"MAXAMPLI4LAYER", 100, 30},
         {47, {{"Btpampl", 1}, {"BtamplPot", 2}}, 1627, 1287, {}, 6},
-        "amplifier", false, true, {}},
+        "amplifier", false, true, maker<Ampli, AmplifierView>()},
     {"VelkClockW", "VelkClock", "Velkclock", "VelkClock",
         {"VELKCLOCK", 1606}, {"MAXVELKCLOCK4LAYER", 100, 10},
         {48, {{"btclock"}}, 1628, 0, {1200, 600}, 0},
