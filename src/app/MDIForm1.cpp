@@ -10,12 +10,13 @@
 #include "common/Program.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmPrj.h"
 
 #include <QCloseEvent>
 #include <QFile>
 #include <QLocale>
 #include <QMenu>
-#include <QStackedWidget>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -38,7 +39,7 @@ const QList<Pane> &panes()
 
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
-      sheets(new QStackedWidget)
+      sheets(new SheetWindows)
 {
     setObjectName(u"MDIForm1"_s);
     setMinimumSize(550, 400);
@@ -49,6 +50,13 @@ MDIForm1::MDIForm1(const QString &systemFolder)
 
     if (!ab.loadLayout(systemFolder + u"/Layout.tb2"_s))
         ab.loadLayout(u":/layout/Layout.tb2"_s);
+    auto *tree = new frmPrj(*sheets);
+    BindFormToAB(tree, nullptr, nullptr);
+    connect(this, &MDIForm1::projectChanged, this, [this, tree](Project *project) {
+        sheets->setProject(project);
+        tree->setProject(project);
+    });
+    emit projectChanged(m_project.get());
     addCommands();
     fillLanguageMenu();
     ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
@@ -103,6 +111,11 @@ QList<Commands::Row> MDIForm1::windowCommands()
     return {
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
+        {u"btHome"_s,
+            [this](const Tool &) {
+                sheets->showHomeSheet();
+                return Selection::Cleared;
+            }},
         {u"btBlocca"_s,
             [this](const Tool &) {
                 setDesignLocked(!DesignMode::glDesignLocked);

@@ -9,7 +9,7 @@
 #include <memory>
 
 class Project;
-class QStackedWidget;
+class SheetWindows;
 
 /// The main window: menus, toolbars, docked panes and status bar around the sheet that is shown.
 class MDIForm1 : public QMainWindow
@@ -28,8 +28,7 @@ public:
     ToolbarControl ab;
     Commands commands;
 
-    /// Holds a page for each sheet and shows one.
-    QStackedWidget &sheetArea() const { return *sheets; }
+    SheetWindows &sheetWindows() const { return *sheets; }
 
     /// Docks the project tree, the property window and, with the protocol log, the gateway host.
     void BindFormToAB(QWidget *frmPrj, QWidget *frmProp, QWidget *frmServer);
@@ -66,7 +65,7 @@ private:
 
     QString systemFolder;
     std::unique_ptr<Project> m_project;
-    QStackedWidget *sheets;
+    SheetWindows *sheets;
     Timer clock;
     QStringList hiddenForRun;
     bool glLanguageChanged = false; ///< The window closes for that, so it asks nothing.

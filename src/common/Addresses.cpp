@@ -12,6 +12,16 @@ QString BuildAddrAPL(int A, int PL)
     return (isShort ? ""_L1 : "0"_L1) + QString::number(A) + point;
 }
 
+int JoinDigits(std::initializer_list<int> configurators)
+{
+    QString digits;
+    for (const int configurator : configurators)
+        digits += QString::number(configurator);
+    bool isNumber = false;
+    const int number = digits.toInt(&isNumber);
+    return isNumber ? number : -1;
+}
+
 QString GetStatusAbbrev(int serviceType)
 {
     switch (serviceType) {

@@ -8,6 +8,9 @@
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/buttons/CommandButtonView.h"
 #include "objects/buttons/SendVelk.h"
+#include "objects/climate/CentraleT.h"
+#include "objects/climate/ProbeView.h"
+#include "objects/climate/Sonda.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/LineView.h"
 #include "objects/drawing/PictureView.h"
@@ -16,6 +19,8 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/Contaimpulsi.h"
+#include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
 #include "objects/household/AlarmUnitView.h"
 #include "objects/household/CameraLNK.h"
@@ -106,11 +111,11 @@ const QList<ObjectKind> kinds = {
     {"SondaW", "Sonda", "Sonda", "Sonda",
         {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30},
         {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},
-        "thermo_probe", false, true, {}},
+        "thermo_probe", false, true, maker<Sonda, ProbeView>()},
     {"CentraleTW", "CentraleT", "CentraleT", "CentraleT",
         {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16},
         {45, {{"btCentrTermo", 1}, {"btCentr4Termo", 2}}, 1283, 1283, {}, 5},
-        "thermo_main_unit", false, true, {}},
+        "thermo_main_unit", false, true, maker<CentraleT>()},
     {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
         {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4},
         {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
@@ -134,11 +139,11 @@ const QList<ObjectKind> kinds = {
     {"StopeGOW", "StopGo", "StopeGo", "StopGo",
         {"StopeGO", 2100}, {"MAXSTOPEGO4LAYER", 100, 30},
         {51, {{"btSG"}}, 2100, 2100, {}, 4},
-        "stopgo", true, true, {}},
+        "stopgo", true, true, maker<StopGo>()},
     {"ContaImpulsiW", "Contaimpulsi", "ContaImpulsi", "Contaimpulsi",
         {"Contaimpulsi", 2101}, {"MAXCONTAIMPULSI4LAYER", 100, 30},
         {52, {{"btContaElett", 1}, {"btContaGas", 2}, {"btContaCalore", 3}, {"btContaAcqua", 4}, {"btContaDHW", 5}}, 2101, 2101, {}, 4},
-        "impulse", true, true, {}},
+        "impulse", true, true, maker<Contaimpulsi>()},
     {"IrSplitW", "IrSplit", "IrSplit", "IrSplit",
         {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30},
         {53, {{"btIrSplit"}}, 2320, 2320, {}, 5},

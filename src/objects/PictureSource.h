@@ -9,6 +9,7 @@ enum class Look {
     On,
     Unknown,
     Damaged,
+    Tripped, ///< Switched off by a fault of the installation.
 };
 
 /// The picture that an object shows now.

@@ -80,6 +80,28 @@ void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double 
     painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
 }
 
+void StatePictureView::paintText(
+    QPainter &painter, const PicturePart &part, const QString &text) const
+{
+    QFont font = part.Font;
+    const double textWidth = QFontMetricsF(font, this).horizontalAdvance(text);
+    constexpr double margin = 2;
+    if (const double room = width() - 2 * margin; textWidth > room && room > 0)
+        font.setPointSizeF(font.pointSizeF() * room / textWidth);
+    QRectF place(0, 0, 2 * width(), 2 * height());
+    place.moveCenter({width() * part.Left / 100, height() * part.Top / 100});
+    painter.setFont(font);
+    painter.setPen(toColour(part.ForeColor));
+    painter.drawText(place, Qt::AlignCenter, text);
+}
+
+void StatePictureView::paintMark(QPainter &painter, const PicturePart &part) const
+{
+    const QRectF place(width() * part.Left / 100, height() * part.Top / 100,
+        part.Width / TwipsPerPixel, part.Height / TwipsPerPixel);
+    painter.fillRect(place, toColour(part.BackColor));
+}
+
 void StatePictureView::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);

@@ -106,17 +106,6 @@ std::vector<BoundRows::Row> BoundRows::bind(const QMetaObject &type, DocumentRow
     return result;
 }
 
-QStringList BoundRows::unboundRows() const
-{
-    QStringList result;
-    for (const Row &row : m_rows) {
-        const bool isMember = row.path.contains(u'.');
-        if (row.form != Form::Constant && row.form != Form::Group && row.type == 0 && !isMember)
-            result << QString::fromLatin1(row.element);
-    }
-    return result;
-}
-
 void BoundRows::write(const QObject &object, DocumentLines &lines, const PictureNames &names) const
 {
     for (const Row &row : m_rows) {

@@ -30,9 +30,6 @@ public:
     void read(QObject &object, const DocumentElement &element, const PictureNames &paths) const;
     void readOne(QObject &object, const DocumentElement &element, const PictureNames &paths) const;
 
-    /// Rows that name no property of the class.
-    QStringList unboundRows() const;
-
 private:
     struct Row : DocumentRow
     {

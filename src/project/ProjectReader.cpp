@@ -63,14 +63,6 @@ void joinGroups(SheetObject &object)
     if (!groups.isEmpty())
         LetProp(&object, u"Gruppi", groups);
 }
-
-/// The frames of a command to several gateways aren't stored: the object makes them of its script.
-void restoreTargets(SheetObject &object)
-{
-    if (object.metaObject()->indexOfProperty("CmdMultiIP") >= 0
-        && GetProp(&object, u"CmdMultiIP").value_or(0).toInt() != 0)
-        CallMember(&object, u"ValidateCMDMultiIP");
-}
 } // namespace
 
 ProjectReader::ProjectReader(
@@ -316,7 +308,6 @@ void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &ele
     const QSizeF size(object->Width(), object->Height());
     object->setSize(size.boundedTo(sheetSize));
     joinGroups(*object);
-    restoreTargets(*object);
 
     if (m_sheet->add(object.get()))
         static_cast<void>(object.release());

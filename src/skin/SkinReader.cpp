@@ -49,7 +49,8 @@ void ApplySkinDefaults(const QString &key, QObject *object)
 
 bool SetSkinProp(QObject *object, const QString &name, const QString &value, int type)
 {
-    const auto converted = skinValue(name, value, type);
+    // The name may be a path to a part of the object.
+    const auto converted = skinValue(name.section(u'.', -1), value, type);
     // A button keeps what it looks like in a member of its own, also what every control has: its
     // font.
     if (converted && !LetProp(object, QString("Look."_L1 + name), *converted))

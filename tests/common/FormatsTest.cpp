@@ -1,6 +1,7 @@
 #include "common/Formats.h"
 
 #include "common/Addresses.h"
+#include "common/Temperature.h"
 
 #include <gmock/gmock.h>
 
@@ -60,4 +61,24 @@ TEST(AddressesTest, WritesLightPointsWithOneOrTwoDigitsEach)
     for (const Case &c : {Case{0, 3, "03"}, {0, 12, "0012"}, {10, 5, "1005"}, {10, 12, "1012"},
              {1, 5, "15"}, {1, 12, "0112"}})
         EXPECT_EQ(BuildAddrAPL(c.area, c.point), c.address);
+}
+
+TEST(AddressesTest, ReadsConfiguratorsInARowAsOneNumber)
+{
+    EXPECT_EQ(JoinDigits({0, 1, 2}), 12);
+    EXPECT_EQ(JoinDigits({1, 0, 5}), 105);
+    EXPECT_EQ(JoinDigits({0, 0}), 0);
+    EXPECT_EQ(JoinDigits({99999, 99999, 9}), -1);
+    EXPECT_EQ(JoinDigits({1, -2}), -1);
+}
+
+TEST(TemperatureTest, ReadsAndWritesTheFieldsOfFrames)
+{
+    for (const auto &[celsius, field] : {std::pair(21.5, "0215"), {-5, "1050"}, {40, "0400"},
+             {0, "0000"}, {-12.3, "1123"}, {5.04, "0050"}}) {
+        EXPECT_EQ(TemperatureField(celsius), field);
+        EXPECT_NEAR(TemperatureValue(QString(field)), celsius, 0.05);
+    }
+    EXPECT_EQ(TemperatureText(20), QString::fromUtf8("20°C"));
+    EXPECT_EQ(TemperatureText(-21.5), QString::fromUtf8("-21.5°C"));
 }

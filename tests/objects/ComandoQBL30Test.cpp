@@ -85,6 +85,8 @@ TEST_F(ComandoQBL30Test, ConfiguratorsSelectWhatIsSent)
         configure(numbers);
         EXPECT_EQ(use(CommandButton::Down), down);
         EXPECT_EQ(button->layout().up.isEmpty(), up.isEmpty());
+        button->PressUp();
+        EXPECT_EQ(takeSent().isEmpty(), up.size() != 1);
         if (!up.isEmpty()) {
             EXPECT_EQ(use(CommandButton::Up), up);
         }

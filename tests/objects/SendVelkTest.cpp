@@ -1,6 +1,8 @@
 #include "objects/buttons/SendVelk.h"
 
 #include "DeviceTest.h"
+#include "common/DocumentElement.h"
+#include "common/DocumentLines.h"
 #include "common/Program.h"
 #include "toolkit/Members.h"
 
@@ -254,6 +256,41 @@ TEST_F(SendVelkTest, SendsToSeveralGateways)
     for (const auto &[text, result] : results)
         EXPECT_EQ(button->ValidateCMDMultiIP(text, false), result) << text;
     EXPECT_EQ(button->ServerDataGetAll().size(), 4);
+}
+
+TEST_F(SendVelkTest, DocumentsKeepTheGateways)
+{
+    const DocumentRows rows = SendVelk::documentRows();
+    const auto list = std::find_if(
+        rows.begin(), rows.end(), [](const DocumentRow &row) { return row.form == Form::Group; });
+    auto house = std::make_shared<cServerData>();
+    house->AddressMode = 1;
+    house->setSystemAddress("12");
+    house->RemotePWD = "a&b";
+    button->ServerDataSetAll({house});
+    DocumentLines lines;
+    list->group->write(*button, lines);
+    EXPECT_EQ(lines.document().simplified().replace("> <", "><"),
+        "<multiip><server><id>1</id><addressmode>1</addressmode><ServerIp></ServerIp>"
+        "<pwdvelk>a&amp;b</pwdvelk><systemaddress>12</systemaddress><fromscript>0</fromscript>"
+        "</server></multiip>");
+
+    const auto element = [](QStringView name, QStringView text) {
+        DocumentElement result;
+        result.name = name;
+        result.text = text;
+        return result;
+    };
+    DocumentElement server = element(u"SERVER", {});
+    server.children = {element(u"SERVERIP", u"10.0.0.9"), element(u"PWDVELK", u"pwd")};
+    DocumentElement multiip = element(u"MULTIIP", {});
+    multiip.children = {server};
+    button->SingleIP = false;
+    button->setCmdMultiIP(1);
+    button->setVELKCMDdwn("(*1*1*11##@10.0.0.9,pwd)");
+    list->group->read(*button, multiip);
+    EXPECT_THAT(click(), ElementsAre("*1*1*11##"));
+    EXPECT_EQ(button->ServerDataGetAll().size(), 1);
 }
 
 } // namespace

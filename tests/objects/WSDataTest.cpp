@@ -1,7 +1,11 @@
 #include "objects/gateway/WSData.h"
 
 #include "DeviceTest.h"
+#include "common/Dialogs.h"
 #include "toolkit/Members.h"
+
+#include <QDesktopServices>
+#include <QUrl>
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -75,3 +79,35 @@ TEST_F(WSDataTest, ShowsWhetherTheGatewayIsThere)
     findGateway();
     EXPECT_EQ(status->shownPicture().look, Look::Off);
 }
+
+namespace {
+struct Browser : QObject
+{
+    Q_OBJECT
+public:
+    Q_INVOKABLE void open(const QUrl &url) { opened.append(url.toString()); }
+    QStringList opened;
+};
+}
+
+TEST_F(WSDataTest, OpensNothingButAGatewaysPage)
+{
+    Browser browser;
+    QDesktopServices::setUrlHandler("http", &browser, "open");
+    QStringList messages;
+    DialogAnswers::message = [&](const QString &text, int, const QString &) {
+        messages.append(text);
+        return AnswerOk;
+    };
+    status->NavigatortoHomePage();
+    status->SetIP4UPNP("user@elsewhere/page");
+    status->NavigatortoHomePage();
+    status->ResetIP4UPNP();
+    status->NavigatortoHomePage();
+    DialogAnswers::message = {};
+    QDesktopServices::unsetUrlHandler("http");
+    EXPECT_THAT(browser.opened, ElementsAre("http://" + gateway));
+    EXPECT_THAT(messages, ElementsAre("Web page not open."));
+}
+
+#include "WSDataTest.moc"

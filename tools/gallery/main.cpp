@@ -44,6 +44,13 @@ const QList<Shown> states = {
     {"pctWsW", "Gateway on line", u"*#13**0*14*30*0##"_s},
     {"pctWsW", "Gateway switched off", {}, {{u"Disabled"_s, true}}},
     {"pctWsW", "Gateway lost", {}, {}, true},
+    {"ComandoW", "Command button", {}, {{u"CaptionDown"_s, u"Lamp"_s}}},
+    {"ComandoW", "Pair of buttons", {},
+        {{u"Configuratore_M"_s, 9}, {u"CaptionDown"_s, u"Off"_s}, {u"CaptionUp"_s, u"On"_s}}},
+    {"ComandoW", "Dimmer button", {},
+        {{u"Configuratore_SPE"_s, 3}, {u"Configuratore_M"_s, 5}, {u"CaptionDown"_s, u"Dim"_s}}},
+    {"SendVelkW", "Frame button", {},
+        {{u"VELKCMDdwn"_s, u"*1*0*0##"_s}, {u"CaptionDown"_s, u"All off"_s}}},
 };
 
 /// The device in its state, at one size.
@@ -52,7 +59,8 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     const ObjectKind *kind = ObjectKind::named(QString(shown.array));
     SheetObject *device = kind->maker.create(parent);
     LetProp(device, u"ServerIp", gateway);
-    LetProp(device, u"TipoIMM", size);
+    if (!LetProp(device, u"TipoIMM", size))
+        device->setSize(QSizeF(900, 450) * (1 + size) / 2);
     LetProp(device, u"Configuratore_A", 1);
     LetProp(device, u"Configuratore_PL", 5);
 

@@ -67,8 +67,6 @@ ShownPicture MovimentatoreQBL30::shownPicture() const
         return {PictureGiu, skinFile(u"DOWN"_s), Look::On};
     case Unknown:
         return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
-    case Faulty:
-        return {PictureGuasto, skinFile(u"DAMAGE"_s), Look::Damaged};
     default:
         return {PictureStop, skinFile(u"STOP"_s), Look::Off};
     }

@@ -20,7 +20,7 @@ public:
     explicit MovimentatoreQBL30(QObject *parent = nullptr);
 
     /// Values of the property Status.
-    enum State { Up = 1, Down = 2, Stopped = 4, Faulty = 5 };
+    enum State { Up = 1, Down = 2, Stopped = 4 };
 
     void press(const QPointF &at) override { m_pressedAt = at; }
     void release(const QPointF &at) override;

@@ -120,15 +120,19 @@ const ComandoQBL30::Mode *ComandoQBL30::usableMode()
 
 int ComandoQBL30::whatOf(const Mode &mode, Side side) const
 {
+    if (side == Up)
+        return mode.up;
     if (mode.way == Mode::WallButton)
         return NumPulsante;
     if (mode.way == Mode::Toggle)
         return m_isOn ? 0 : 1;
-    return side == Up ? mode.up : mode.down + Configuratore_M - mode.firstM;
+    return mode.down + Configuratore_M - mode.firstM;
 }
 
 void ComandoQBL30::send(const Mode &mode, int what)
 {
+    if (what < 0)
+        return; // The mode has no such button.
     const QString who = isAuxiliary() ? u"9"_s : QString::fromLatin1(mode.who);
     const int value = isAuxiliary() ? what + mode.auxiliaryShift : what;
     const int digits = mode.way == Mode::WallButton ? 2 : 1;
@@ -157,10 +161,8 @@ void ComandoQBL30::releaseButton(Side)
 void ComandoQBL30::clickButton(Side side)
 {
     const Mode *mode = usableMode();
-    if (!mode || mode->way == Mode::Hold || mode->way == Mode::OnePush)
-        return;
-    if (const int what = whatOf(*mode, side); what >= 0)
-        send(*mode, what);
+    if (mode && mode->way != Mode::Hold && mode->way != Mode::OnePush)
+        send(*mode, whatOf(*mode, side));
 }
 
 int ComandoQBL30::level() const

@@ -67,6 +67,8 @@ bool SendVelk::canSend() const
 void SendVelk::send(const QString &frame, const QString &TAG)
 {
     constexpr int queue = 2;
+    if (frame.isEmpty() && (SingleIP || m_cmdMultiIP == 0))
+        return;
     if (SingleIP) {
         command(frame, queue, TAG);
         return;
@@ -74,8 +76,7 @@ void SendVelk::send(const QString &frame, const QString &TAG)
     for (const auto &gateway : m_gateways) {
         if (gateway->RemoteIP.isEmpty())
             continue; // Its system address hasn't been found yet.
-        const QStringList frames = m_cmdMultiIP != 0 ? gateway->CollVELKCMD : QStringList(frame);
-        for (const QString &each : frames) {
+        for (const QString &each : m_cmdMultiIP != 0 ? gateway->CollVELKCMD : QStringList(frame)) {
             qbl()->SendVelkCmdTAG(
                 gateway->RemoteIP, PortIp(), gateway->RemotePWD, each, queue, TAG);
         }
@@ -376,6 +377,8 @@ void writeGateways(const SheetObject &object, DocumentLines &lines)
 
 void readGateways(SheetObject &object, const DocumentElement &list)
 {
+    auto &button = static_cast<SendVelk &>(object);
+    button.ServerDataReset();
     for (const DocumentElement &element : list.children) {
         if (!element.is("server"_L1))
             continue;
@@ -389,8 +392,10 @@ void readGateways(SheetObject &object, const DocumentElement &list)
         gateway->RemotePWD = text("pwdvelk"_L1);
         gateway->setSystemAddress(text("systemaddress"_L1));
         gateway->FromScript = text("fromscript"_L1).toInt();
-        static_cast<SendVelk &>(object).ServerDataSet(gateway);
+        button.ServerDataSet(gateway);
     }
+    if (button.CmdMultiIP() != 0) // The script alone says which frames each of them gets.
+        button.ValidateCMDMultiIP(button.VELKCMDdwn(), false);
 }
 
 } // namespace

@@ -98,6 +98,7 @@ private:
     const Action &action(Side side) const { return side == Up ? m_up : m_down; }
 
     bool canSend() const;
+    /// With a script each gateway gets its own frames in place of this one.
     void send(const QString &frame, const QString &TAG = {});
     void sendStored(const Action &action);
     void sendPull(const Action &action, PullMode::Moment moment);

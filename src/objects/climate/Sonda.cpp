@@ -1,0 +1,223 @@
+#include "objects/climate/Sonda.h"
+
+#include "common/Addresses.h"
+#include "common/Language.h"
+#include "common/Temperature.h"
+#include "skin/SkinReader.h"
+#include "toolkit/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+int wholeNumberIn(QStringView field)
+{
+    return RoundEven(LeadingNumber(field)).value_or(0);
+}
+
+} // namespace
+
+QString Sonda::zoneNumber() const
+{
+    return QString::number(JoinDigits({Configuratore_ZA, Configuratore_ZB}));
+}
+
+QString Sonda::probeNumber() const
+{
+    return QString::number(JoinDigits({Configuratore_SLA, Configuratore_ZA, Configuratore_ZB}));
+}
+
+QString Sonda::externalNumber() const
+{
+    return QString::number(Configuratore_ZA * 100LL);
+}
+
+QString Sonda::diagnosticTarget() const
+{
+    if (isExternal())
+        return "#1004*"_L1 + externalNumber();
+    // Here a slave is written with all its digits.
+    return isSlave()
+        ? u"#1004*%1%2%3"_s.arg(Configuratore_SLA).arg(Configuratore_ZA).arg(Configuratore_ZB)
+        : "#1004*"_L1 + zoneNumber();
+}
+
+void Sonda::setStatus(int state)
+{
+    m_status = state;
+    emit changed();
+}
+
+ShownPicture Sonda::shownPicture() const
+{
+    const QString variant = isExternal() ? u"EXTERNAL"_s : isSlave() ? u"SLAVE"_s : u"MASTER"_s;
+    switch (m_status) {
+    case Off:
+        return {PictureOff, skinFile("OFF_"_L1 + variant), Look::Off};
+    case On:
+        return {PictureOn, skinFile("ON_"_L1 + variant), Look::On};
+    case Faulty:
+        return {PictureGuasto, skinFile("DAMAGE_"_L1 + variant), Look::Damaged};
+    default:
+        return {PictureUnknow, skinFile("UNKNOWN_"_L1 + variant), Look::Unknown};
+    }
+}
+
+QString Sonda::caption() const
+{
+    if (m_status == On && m_readings.isMeasured)
+        return TemperatureText(T_Measure());
+    return GetLangString(1505).replace("%1"_L1, "??"_L1);
+}
+
+void Sonda::VerStato(bool send, int &step, int object)
+{
+    if (qbl()->TipoMedia != 2)
+        return;
+    setStatus(Unknown);
+    if (!send)
+        return;
+    const auto askFor = [&](const QString &what) {
+        request("*#4*"_L1 % what % "##"_L1, u"TERMO"_s, step, object);
+    };
+    if (isExternal()) {
+        askFor(externalNumber() + "*15#1"_L1);
+        return;
+    }
+    // A slave answers together with all probes of its zone.
+    const QString zone = isSlave() ? u'0' + zoneNumber() : zoneNumber();
+    askFor(isSlave() ? zone + "*0"_L1 : zone);
+    if (hasFan())
+        askFor(zone + "*11"_L1);
+}
+
+void Sonda::frameReceived(const Delivery &delivery)
+{
+    const VelkFrame &frame = delivery.frame;
+    if (frame.who() == u"#1004") {
+        if (frame.count() >= 5 && QString("#1004*"_L1 % frame.where()) == diagnosticTarget())
+            keepDiagnostic(frame);
+    } else if (frame.who() == u"4") {
+        if (frame.where() == zoneNumber())
+            m_readings.T_Mode = wholeNumberIn(frame.what());
+    } else if (frame.who() != u"#4") {
+        return;
+    } else if (isExternal()) {
+        if (frame.dimension() == u"15" && frame.where() == externalNumber())
+            takeTemperature(frame.value(1));
+    } else if (isSlave()) {
+        if (frame.dimension() == u"0" && frame.where() == probeNumber()
+            && frame.where() != zoneNumber() && frame.value(0).size() == 4)
+            takeTemperature(frame.value(0));
+    } else if (frame.where() == zoneNumber()) {
+        followZone(frame);
+    }
+}
+
+void Sonda::followZone(const VelkFrame &frame)
+{
+    const QStringView value = frame.value(0);
+    if (value.isEmpty())
+        return;
+    const bool isTemperature = value.size() == 4;
+    if (frame.dimension() == u"0" && isTemperature) {
+        takeTemperature(value);
+    } else if (frame.dimension() == u"14" && isTemperature) {
+        m_readings.T_SetPoint = TemperatureValue(value);
+    } else if (frame.dimension() == u"12" && isTemperature) {
+        m_readings.T_SetPoint_OffSet = TemperatureValue(value);
+    } else if (frame.dimension() == u"13") {
+        m_readings.T_Offset = wholeNumberIn(value);
+    } else if (frame.dimension() == u"11" && hasFan()) {
+        m_readings.FAN_Mode = wholeNumberIn(value);
+        emit changed();
+    }
+}
+
+void Sonda::takeTemperature(QStringView field)
+{
+    if (field.isEmpty())
+        return;
+    m_readings.T_Measure = TemperatureValue(field);
+    m_readings.isMeasured = true;
+    log();
+    setStatus(On);
+}
+
+void Sonda::log() const
+{
+    const QString ZA = QString::number(Configuratore_ZA);
+    const QString slave = isSlave() ? QString::number(Configuratore_SLA) : QString();
+    const QStringList address = isExternal()
+        ? QStringList{{}, ZA, {}, {}}
+        : QStringList{{}, ZA + QString::number(Configuratore_ZB), slave, {}};
+    logActivity(u"TEMPERATURE"_s, address, TemperatureNumber(T_Measure()), u"°C"_s,
+        isExternal() ? u"EXTERNAL"_s : QString());
+}
+
+void Sonda::forgetState(Loss reason)
+{
+    m_readings = {};
+    if (reason != Loss::Refresh)
+        m_status = reason == Loss::Gateway ? Unknown : Off;
+    emit changed();
+}
+
+bool Sonda::SetProp(const QString &name, int type, const QString &value, const QString &parent,
+    const QString &grandparent, const QString &greatGrandparent)
+{
+    static const QHash<QString, QString> parts{
+        {u"TEMPERATURE"_s, u"lblTemp."_s},
+        {u"SPEEDAFANCOIL"_s, u"lblFAN."_s},
+        {u"SPEED1FANCOIL"_s, u"shpFan1."_s},
+        {u"SPEED2FANCOIL"_s, u"shpFan2."_s},
+        {u"SPEED3FANCOIL"_s, u"shpFan3."_s},
+    };
+    if (const QString part = parts.value(parent.toUpper()); !part.isEmpty())
+        return SetSkinProp(this, part + name, value, type);
+    if (parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0) {
+        const QString part = parts.value(grandparent.toUpper());
+        return !part.isEmpty() && SetSkinProp(this, part + "Font."_L1 + name, value, type);
+    }
+    return PicturedDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+}
+
+DocumentRows Sonda::documentRows()
+{
+    static constexpr DocumentRow rows[] = {
+        {"tipo", "Sonda", Form::Constant},
+        {"index", "Index", Form::Number},
+        {"MaskColor", "MaskColor", Form::Number},
+        {"txtetichetta", "Etichetta", Form::Hex},
+        {"tagstring", "TagString", Form::Hex},
+        {"ServerIp", "ServerIp", Form::Text},
+        {"pwdvelk", "PwdVelk", Form::Text},
+        {"configuratore_za", "Configuratore_ZA", Form::Number},
+        {"configuratore_zb", "Configuratore_ZB", Form::Number},
+        {"configuratore_mod", "Configuratore_MOD", Form::Number},
+        {"configuratore_sla", "Configuratore_SLA", Form::Number},
+        {"TipoIMM", "TipoIMM", Form::Number},
+        {"height", "Height", Form::Decimal},
+        {"left", "Left", Form::Decimal},
+        {"FontBold", "Font.Bold", Form::Flag},
+        {"FontItalic", "Font.Italic", Form::Flag},
+        {"FontName", "Font.Name", Form::Text},
+        {"fontcharset", "FontCharset", Form::Number},
+        {"FontSize", "Font.Size", Form::Decimal},
+        {"FontStrikethru", "Font.Strikethru", Form::Flag},
+        {"FontUnderline", "Font.Underline", Form::Flag},
+        {"top", "Top", Form::Decimal},
+        {"visible", "1", Form::Constant},
+        {"width", "Width", Form::Decimal},
+        {"layer", "WhatsThisHelpID", Form::Decimal},
+        {"invisibleruntime", "InvisibleRunTime", Form::Flag},
+        {"addressmode", "AddressMode", Form::Number},
+        {"systemaddress", "SystemAddress", Form::Number},
+        {"probetype", "ProbeType", Form::Number},
+        {"pictureon", "PictureOn", Form::Picture},
+        {"pictureoff", "PictureOff", Form::Picture},
+        {"pictureunknow", "PictureUnknow", Form::Picture},
+        {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}

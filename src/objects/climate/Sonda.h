@@ -1,0 +1,113 @@
+#pragma once
+
+#include "objects/PicturePart.h"
+#include "objects/PicturedDevice.h"
+
+/// A temperature probe: of a zone, perhaps with the speed of its fan, or outdoors.
+class Sonda : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(int ProbeType MEMBER ProbeType NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
+    Q_PROPERTY(int Configuratore_MOD MEMBER Configuratore_MOD NOTIFY edited)
+    Q_PROPERTY(int Configuratore_SLA MEMBER Configuratore_SLA NOTIFY edited)
+    Q_PROPERTY(QFont Font MEMBER(lblTemp.Font) NOTIFY edited)
+    Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
+    Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
+    Q_PROPERTY(int Status READ Status WRITE setStatus)
+    Q_PROPERTY(double T_Measure READ T_Measure)
+    Q_PROPERTY(double T_SetPoint READ T_SetPoint)
+    Q_PROPERTY(double T_SetPoint_OffSet READ T_SetPoint_OffSet)
+    Q_PROPERTY(int T_Offset READ T_Offset)
+    Q_PROPERTY(int T_Mode READ T_Mode)
+    Q_PROPERTY(int FAN_Mode READ FAN_Mode)
+    Q_PROPERTY(bool IsProbeNotControlled MEMBER IsProbeNotControlled)
+    // What stands on the picture, for skins.
+    Q_PROPERTY(PicturePart lblTemp MEMBER lblTemp)
+    Q_PROPERTY(PicturePart lblFAN MEMBER lblFAN)
+    Q_PROPERTY(PicturePart shpFan1 MEMBER(shpFan[0]))
+    Q_PROPERTY(PicturePart shpFan2 MEMBER(shpFan[1]))
+    Q_PROPERTY(PicturePart shpFan3 MEMBER(shpFan[2]))
+
+public:
+    using PicturedDevice::PicturedDevice;
+
+    /// Values of the property ProbeType.
+    enum Type { Normal, External, FanCoil };
+    bool isExternal() const { return ProbeType == External; }
+    bool hasFan() const { return ProbeType == FanCoil; }
+    /// A further probe in a zone. It measures; the zone listens to its master.
+    bool isSlave() const { return Configuratore_MOD == 1; }
+
+    enum State { Off, On, Unknown, Faulty };
+    int Status() const { return m_status; }
+    void setStatus(int state);
+
+    // All temperatures are in degrees Celsius, as reported.
+    double T_Measure() const { return m_readings.T_Measure; }
+    double T_SetPoint() const { return m_readings.T_SetPoint; }
+    double T_SetPoint_OffSet() const { return m_readings.T_SetPoint_OffSet; }
+    int T_Offset() const { return m_readings.T_Offset; } ///< See ThermoZone.
+    int T_Mode() const { return m_readings.T_Mode; }
+    int FAN_Mode() const { return m_readings.FAN_Mode; } ///< 0 automatic, 1 to 3; -1 not known.
+    /// The temperature for the screen, with question marks while it isn't known.
+    QString caption() const;
+
+    /// No unit on its console regulates the probe's zone; set when a run begins.
+    bool IsProbeNotControlled = false;
+
+    PicturePart lblTemp;
+    PicturePart lblFAN;    ///< For the automatic speed.
+    PicturePart shpFan[3]; ///< A bar for each speed.
+
+    void VerStato(bool send, int &step, int object) override;
+
+    ShownPicture shownPicture() const override;
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+    static DocumentRows documentRows();
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
+    QString diagnosticTarget() const override;
+
+private:
+    QString zoneNumber() const;
+    QString probeNumber() const;
+    QString externalNumber() const;
+
+    void followZone(const VelkFrame &frame);
+    void takeTemperature(QStringView field);
+    void log() const;
+
+    QString Etichetta = QStringLiteral("Sonda");
+    int ProbeType = Normal;
+    int Configuratore_ZA = 0; ///< The zone, or the number of an outdoor probe.
+    int Configuratore_ZB = 0;
+    int Configuratore_MOD = 0;
+    int Configuratore_SLA = 0;
+    int FontCharset = 0;
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureUnknow;
+    QString PictureGuasto;
+
+    struct Readings
+    {
+        bool isMeasured = false;
+        double T_Measure = 0;
+        double T_SetPoint = 0;
+        double T_SetPoint_OffSet = 0;
+        int T_Offset = 0;
+        int T_Mode = 1;
+        int FAN_Mode = -1;
+    };
+    Readings m_readings;
+    int m_status = Off;
+};

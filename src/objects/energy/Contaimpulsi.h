@@ -1,0 +1,87 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+#include "objects/energy/MeterHistory.h"
+#include "objects/energy/MeterInterface.h"
+
+/// The meters of one family behind a gateway: energy, gas, heat, water or hot water. They are
+/// numbered from 1.
+class Contaimpulsi : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(int TariffFamilies MEMBER TariffFamilies NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+
+public:
+    using PicturedDevice::PicturedDevice;
+
+    /// Values of the property TariffFamilies.
+    enum Family { Energy = 1, Gas, Heat, Water, HotWater };
+
+    int GetInterfaceNumber() const { return int(m_meters.size()); }
+    /// Null for a number that doesn't exist.
+    const MeterInterface *GetInterface(int IdInterface) const;
+    /// Adds a meter.
+    void SetInterface(const MeterInterface &interface);
+    void EraseInterface();
+    /// Takes the meters of another object in place of its own.
+    void CopyInterface(const Contaimpulsi &ContaimpulsiSRC);
+
+    enum View { DayView = 1, MonthView, YearView };
+    /// Asks a meter for the day, the month, or the twelve months up to the month of the date.
+    void RefreshData(int IndexInterface, int WhichView, const QDate &DateRef);
+    /// Asks for the present value of what tells none by itself.
+    void RefreshV_Ist_NoElett(int IndexInterface);
+    /// Ends the present values that a request for today has started.
+    void ResetAutoUpdate();
+
+    // What has arrived; null for a meter that doesn't exist.
+    const MeterHistory::Day *GetData_D(int IndexInterface) const;
+    const MeterHistory::Month *GetData_M(int IndexInterface) const;
+    const MeterHistory::Year *GetData_Y(int IndexInterface) const;
+
+    /// Asks every meter.
+    void GetDiagnostic() override;
+    QString GetDiagnosticValue(int IndexInterface) const;
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void gatewayOnline() override;
+    void forgetState(Loss reason) override;
+
+private:
+    struct Meter
+    {
+        MeterInterface interface;
+        MeterHistory history = {};
+        QString DiagnosticValue = {};
+
+        QString where() const { return u'5' + QString::number(interface.Address); }
+    };
+    const Meter *meter(int number) const;
+    Meter *meter(int number);
+
+    /// Sends "*#18*where*dimension##".
+    void askFor(const Meter &meter, const QString &dimension);
+    /// Sends "*18*what*where##", by which meters are asked for series.
+    void askForSeries(const Meter &meter, int what, const QString &period);
+    void askForMonth(const Meter &meter, const QDate &date);
+    void refreshDay(Meter &meter, const QDate &date);
+    void refreshMonth(Meter &meter, const QDate &date);
+    void refreshYear(Meter &meter, const QDate &date);
+
+    QString Etichetta = QStringLiteral("ContaImpulsi");
+    int TariffFamilies = Energy;
+    QString PictureUNKNOWN;
+    QString PictureOn;
+    QString PictureOff;
+
+    std::vector<Meter> m_meters;
+    Look m_look = Look::Off;
+};

@@ -1,0 +1,132 @@
+#include "objects/energy/MeterHistory.h"
+
+#include "toolkit/Clock.h"
+#include "toolkit/Numbers.h"
+
+namespace {
+
+QDate today()
+{
+    return Clock::now().date();
+}
+
+QDate firstOfMonth(const QDate &date)
+{
+    return {date.year(), date.month(), 1};
+}
+
+enum Row { HoursOfDay, HoursOfMonth, DaysOfMonth };
+
+constexpr struct
+{
+    int dimension;
+    Row row;
+    MeterSeries::Form form;
+} rows[] = {
+    {56, HoursOfDay, {.count = 24, .bytesPerValue = 1, .total = 25, .bytes = 27}},
+    {511, HoursOfDay, {.count = 24, .total = 25}},
+    {57, HoursOfMonth, {.count = 24, .bytesPerValue = 2, .total = 48, .bytes = 52}},
+    {512, HoursOfMonth, {.count = 24, .total = 25}},
+    {510, DaysOfMonth, {.count = 31, .bytesPerValue = 2, .bytes = 62}},
+    {513, DaysOfMonth, {.count = 31}},
+    {514, DaysOfMonth, {.count = 31}},
+};
+
+} // namespace
+
+void MeterHistory::beginDay(const QDate &date)
+{
+    const Day last = std::exchange(day, {.date = date, .DateRequest = Clock::now()});
+    if (date == last.date) {
+        day.V_Tot = last.V_Tot;
+        day.V_Med = last.V_Med;
+    }
+    if (date == today())
+        day.V_Ist = last.V_Ist;
+}
+
+void MeterHistory::beginMonth(const QDate &date)
+{
+    const Month last =
+        std::exchange(month, {.date = firstOfMonth(date), .DateRequest = Clock::now()});
+    if (month.date == last.date) {
+        month.V_Tot = last.V_Tot;
+        month.V_Med = last.V_Med;
+    }
+    day.V_Ist = -1;
+}
+
+void MeterHistory::beginYear(const QDate &date)
+{
+    year = {.newest = firstOfMonth(date), .DateRequest = Clock::now()};
+    day.V_Ist = -1;
+}
+
+void MeterHistory::take(const VelkFrame &frame, bool isEnergy)
+{
+    if (frame.value(0).isEmpty())
+        return;
+    const QList<QStringView> pieces = frame.pieces(3);
+    switch (pieces[0].toInt()) {
+    case 113:
+    case 1130:
+    case 1132:
+    case 1134:
+        day.V_Ist = LeadingNumber(frame.value(0));
+        break;
+    case 54:
+        if (day.date == today())
+            day.V_Tot = measured(frame.value(0));
+        break;
+    case 53:
+        takeMonth(firstOfMonth(today()), measured(frame.value(0)), isEnergy);
+        break;
+    case 52:
+        takeMonth({2000 + pieces.value(1).toInt(), pieces.value(2).toInt(), 1},
+            measured(frame.value(0)), isEnergy);
+        break;
+    default:
+        takeSeries(frame);
+    }
+}
+
+void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
+{
+    if (!date.isValid())
+        return;
+    if (date == month.date) {
+        month.V_Tot = total;
+        if (!isEnergy && date == firstOfMonth(today()))
+            month.V_Med = total / today().day();
+    }
+    if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12))
+        year.DataPoints.set(date.month(), total);
+}
+
+void MeterHistory::takeSeries(const VelkFrame &frame)
+{
+    // "56#3#10": a dimension, the month, perhaps the day.
+    const QList<QStringView> pieces = frame.pieces(3);
+    const int dimension = pieces[0].toInt();
+    const auto *found =
+        std::ranges::find_if(rows, [&](const auto &row) { return row.dimension == dimension; });
+    if (found == std::end(rows))
+        return;
+    const QDate asked = found->row == HoursOfDay ? day.date : month.date;
+    if (!asked.isValid() || pieces.value(1).toInt() != asked.month()
+        || (found->row == HoursOfDay && pieces.value(2).toInt() != asked.day()))
+        return;
+
+    MeterSeries &series = found->row == HoursOfDay ? day.DataPoints
+        : found->row == HoursOfMonth               ? month.DataPointsbyH
+                                                   : month.DataPointsbyD;
+    const std::optional<double> total = series.take(frame, found->form);
+    if (!total)
+        return;
+    // A day that isn't over has its total by itself, and a stream the average of whole months only.
+    if (found->row == HoursOfDay && asked != today())
+        day.V_Tot = *total;
+    else if (found->row == HoursOfMonth
+        && (found->form.bytesPerValue == 0 || asked != firstOfMonth(today())))
+        month.V_Med = *total;
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "objects/energy/MeterSeries.h"
+
+#include <QDateTime>
+
+/// What a meter has told of the day, the month and the year that were last asked for. A value of -1
+/// has not arrived.
+class MeterHistory
+{
+public:
+    struct Day
+    {
+        QDate date;
+        QDateTime DateRequest;
+        double V_Ist = -1; ///< The present value.
+        double V_Med = -1;
+        double V_Tot = -1;
+        MeterSeries DataPoints = {}; ///< By hour, from 1.
+    };
+    struct Month
+    {
+        QDate date; ///< Its first day.
+        QDateTime DateRequest;
+        double V_Tot = -1;
+        double V_Med = -1;
+        MeterSeries DataPointsbyD = {}; ///< By day, from 1.
+        MeterSeries DataPointsbyH = {}; ///< The average of each hour, from 1.
+    };
+    struct Year
+    {
+        QDate newest; ///< First day of the last of its twelve months.
+        QDateTime DateRequest;
+        MeterSeries DataPoints = {}; ///< By month, from 1.
+    };
+
+    Day day;
+    Month month;
+    Year year;
+    bool AutoUpdate = false; ///< The meter tells its present value again and again.
+
+    // A request goes out. Another period starts without values, the same one keeps its totals.
+    void beginDay(const QDate &date);
+    void beginMonth(const QDate &date);
+    void beginYear(const QDate &date);
+
+    /// A frame of the meter. Energy meters measure their averages themselves.
+    void take(const VelkFrame &frame, bool isEnergy);
+
+private:
+    void takeSeries(const VelkFrame &frame);
+    void takeMonth(const QDate &date, double total, bool isEnergy);
+};

@@ -1,0 +1,51 @@
+#include "objects/energy/MeterSeries.h"
+
+#include "toolkit/Numbers.h"
+
+double measured(QStringView field)
+{
+    const double value = LeadingNumber(field);
+    return value == 4294967295.0 ? 0 : value;
+}
+
+std::optional<double> MeterSeries::take(const VelkFrame &frame, const Form &form)
+{
+    if (form.bytesPerValue > 0)
+        return takeBytes(frame, form);
+    bool isNumber = false;
+    const int index = frame.value(0).toInt(&isNumber);
+    if (!isNumber || index < 0 || index > std::max(form.count, form.total)
+        || frame.value(1).isEmpty())
+        return {};
+    set(index, LeadingNumber(frame.value(1)));
+    return form.total > 0 && index == form.total ? std::optional(measured(frame.value(1)))
+                                                 : std::nullopt;
+}
+
+/// The first frame brings two bytes of the stream, every other one three.
+std::optional<double> MeterSeries::takeBytes(const VelkFrame &frame, const Form &form)
+{
+    const int packet = frame.value(0).toInt();
+    const int first = packet == 1 ? 0 : 3 * packet - 4;
+    const int end = packet == 1 ? 2 : first + 3;
+    if (packet < 1 || packet > int(m_bytes.size()) || first >= form.bytes)
+        return {};
+    for (int byte = first; byte < std::min(end, form.bytes); ++byte)
+        m_bytes[size_t(byte)] = quint8(std::clamp(frame.value(1 + byte - first).toInt(), 0, 255));
+
+    const int size = form.bytesPerValue;
+    for (int index = 1; index <= form.count; ++index)
+        set(index, number(size == 1 ? index : size * (index - 1), size));
+    return form.total > 0 && end > form.total
+        ? std::optional(number(form.total, form.bytes - form.total))
+        : std::nullopt;
+}
+
+/// The highest number of so many bytes means that there is no data.
+double MeterSeries::number(int firstByte, int count) const
+{
+    quint64 value = 0;
+    for (int byte = firstByte; byte < firstByte + count; ++byte)
+        value = value << 8 | m_bytes[size_t(byte)];
+    return value == (quint64(1) << (8 * count)) - 1 ? 0 : double(value);
+}

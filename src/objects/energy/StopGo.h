@@ -1,0 +1,122 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+
+/// A breaker that closes again by itself after a fault.
+///
+/// Its commands are true when they went out; what they bring about, the breaker reports.
+class StopGo : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(int Configuratore_A1 MEMBER Configuratore_A1 NOTIFY edited)
+    Q_PROPERTY(int Configuratore_A2 MEMBER Configuratore_A2 NOTIFY edited)
+    Q_PROPERTY(int Configuratore_A3 MEMBER Configuratore_A3 NOTIFY edited)
+    Q_PROPERTY(int StopGoType MEMBER StopGoType NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureBreak MEMBER PictureBreak NOTIFY edited)
+    Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
+    Q_PROPERTY(int StatusDevice MEMBER(readings.StatusDevice))
+    Q_PROPERTY(int Time_when_No_Failure MEMBER(readings.Time_when_No_Failure))
+    Q_PROPERTY(int Time_After_Failure_Termination_Minutes MEMBER(
+        readings.Time_After_Failure_Termination_Minutes))
+    Q_PROPERTY(int Autotest_Frequency_Day MEMBER(readings.Autotest_Frequency_Day))
+    Q_PROPERTY(int Counter_Resetting MEMBER(readings.Counter_Resetting))
+    Q_PROPERTY(int Counter_Opening MEMBER(readings.Counter_Opening))
+    Q_PROPERTY(int Counter_CtoCto MEMBER(readings.Counter_CtoCto))
+    Q_PROPERTY(int Counter_Earth MEMBER(readings.Counter_Earth))
+    Q_PROPERTY(int Counter_Vmax MEMBER(readings.Counter_Vmax))
+    Q_PROPERTY(int Counter_Lock MEMBER(readings.Counter_Lock))
+    Q_PROPERTY(int ValRshc MEMBER(readings.ValRshc))
+    Q_PROPERTY(int ValRinsul MEMBER(readings.ValRinsul))
+    Q_PROPERTY(int Counter_Autotest MEMBER(readings.Counter_Autotest))
+    Q_PROPERTY(QDateTime DatetimeInfoUpdate MEMBER(readings.DatetimeInfoUpdate))
+
+public:
+    using PicturedDevice::PicturedDevice;
+
+    /// Values of the property StopGoType.
+    enum Type {
+        Basic = 1,
+        SelfTesting,
+        Adjustable, ///< Its recovery times can be set.
+    };
+
+    /// What the breaker has told; -1 for what it hasn't.
+    struct Readings
+    {
+        int StatusDevice = -1; ///< Bits; the lowest: it is open.
+        int Time_when_No_Failure = -1;
+        int Time_After_Failure_Termination_Minutes = -1;
+        int Autotest_Frequency_Day = -1;
+        int Counter_Resetting = -1;
+        int Counter_Opening = -1;
+        int Counter_CtoCto = -1; ///< Short circuits.
+        int Counter_Earth = -1;
+        int Counter_Vmax = -1;
+        int Counter_Lock = -1;
+        int ValRshc = -1;   ///< Short-circuit resistance in tenths of an ohm.
+        int ValRinsul = -1; ///< Insulation in tens of kiloohms.
+        int Counter_Autotest = -1;
+        QDateTime DatetimeInfoUpdate; ///< When UpdateInfo() last asked.
+    };
+
+    /// Its number on the bus; -1 when its configurators give none.
+    int number() const;
+
+    bool CloseDevice() { return act(21); }
+    bool OpenDevice() { return act(22); }
+    bool EnabledAutoTest() { return act(23); }
+    bool DisabledAutoTest() { return act(24); }
+    bool ExecuteAutoTest() { return act(25); }
+    bool EnabledAutoClose() { return actAndAsk(26); }
+    bool DisabledAutoClose() { return actAndAsk(27); }
+    bool EnabledCheck() { return actAndAsk(28); }
+    bool DisabledCheck() { return actAndAsk(29); }
+
+    // Times: only for the type that has them and in their range.
+    bool SetTimeNoFailure(int TimeIn);               ///< 0 to 10.
+    bool SetTimeAfterFailureTermination(int TimeIn); ///< 10 to 30 minutes.
+    bool SetFrequncyAutoTest(int TimeIn);            ///< Every 10 to 30 days.
+
+    /// Asks for all counters and measured values.
+    void UpdateInfo();
+    void VerStato(bool send, int &step, int object) override;
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+signals:
+    /// It shows another state.
+    void StatusChanged();
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
+    QString diagnosticTarget() const override;
+
+private:
+    QString where() const;
+    bool canSend() const { return qbl()->TipoMedia == 2 && number() >= 0; }
+    bool act(int what);
+    bool actAndAsk(int what);
+    bool write(int dimension, int value);
+    void followStatus(QStringView bits);
+    bool show(Look look);
+
+    QString Etichetta = QStringLiteral("StopeGO");
+    int Configuratore_A1 = 0;
+    int Configuratore_A2 = 0;
+    int Configuratore_A3 = 0;
+    int StopGoType = Basic;
+    QString PictureUNKNOWN;
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureBreak;
+    QString PictureGuasto;
+
+    Readings readings;
+    Look m_look = Look::Off;
+};

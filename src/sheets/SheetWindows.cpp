@@ -1,0 +1,153 @@
+#include "sheets/SheetWindows.h"
+
+#include "common/OtherPrograms.h"
+#include "common/Program.h"
+#include "objects/DeviceObject.h"
+#include "objects/drawing/LinkedDrawing.h"
+#include "project/Project.h"
+#include "sheets/frmWork.h"
+
+void SheetWindows::setProject(Project *project)
+{
+    qDeleteAll(windows());
+    if (m_project) {
+        m_project->disconnect(this);
+        m_project->settings()->disconnect(this);
+        m_project->layers()->disconnect(this);
+    }
+    m_project = project;
+    connect(project, &Project::sheetRemoved, this, &SheetWindows::removeSheet);
+    connect(project->settings(), &ProjectSettings::edited, this, [this] {
+        for (frmWork *window : windows())
+            window->setSheetSize(sheetSize());
+    });
+    connect(project->layers(), &Layers::edited, this, &SheetWindows::ApplyLayerVisibility);
+    ApplyLayerVisibility();
+    if (!showHomeSheet())
+        showSheet(project->sheets().value(0));
+}
+
+QList<frmWork *> SheetWindows::windows() const
+{
+    return findChildren<frmWork *>(Qt::FindDirectChildrenOnly);
+}
+
+frmWork *SheetWindows::currentWindow() const
+{
+    return qobject_cast<frmWork *>(currentWidget());
+}
+
+Sheet *SheetWindows::current() const
+{
+    const frmWork *window = currentWindow();
+    return window ? &window->sheet() : nullptr;
+}
+
+frmWork *SheetWindows::windowOf(const Sheet *sheet) const
+{
+    const QList<frmWork *> all = windows();
+    const auto found = std::find_if(
+        all.begin(), all.end(), [sheet](const frmWork *w) { return &w->sheet() == sheet; });
+    return found == all.end() ? nullptr : *found;
+}
+
+frmWork *SheetWindows::makeWindow(Sheet *sheet)
+{
+    auto *window = new frmWork(*sheet, this);
+    window->setSheetSize(sheetSize());
+    connect(window, &frmWork::NoteRunActivity, this, &SheetWindows::NoteRunActivity);
+    connect(window, &frmWork::objectClicked, this, &SheetWindows::click);
+    addWidget(window);
+    return window;
+}
+
+QSize SheetWindows::sheetSize() const
+{
+    return {m_project->settings()->prj_w, m_project->settings()->prj_h};
+}
+
+void SheetWindows::showSheet(Sheet *sheet)
+{
+    if (!sheet || sheet == current())
+        return;
+    frmWork *window = windowOf(sheet);
+    setCurrentWidget(window ? window : makeWindow(sheet));
+    emit sheetShown(sheet);
+}
+
+void SheetWindows::removeSheet(const Sheet *sheet)
+{
+    delete windowOf(sheet);
+    showSheet(m_project->sheets().value(0));
+}
+
+bool SheetWindows::showHomeSheet()
+{
+    Sheet *home = m_project->sheetNamed(m_project->settings()->fogliodefault);
+    showSheet(home);
+    return home;
+}
+
+void SheetWindows::step(int sheets)
+{
+    const QList<Sheet *> &all = m_project->sheets();
+    const qsizetype count = all.size();
+    if (count > 0)
+        showSheet(all[((all.indexOf(current()) + sheets) % count + count) % count]);
+}
+
+void SheetWindows::followLink(const LinkedDrawing &drawing)
+{
+    const QList<Sheet *> &sheets = m_project->sheets();
+    switch (drawing.LinkType) {
+    case LinkedDrawing::NextSheet:
+        return step(1);
+    case LinkedDrawing::PreviousSheet:
+        return step(-1);
+    case LinkedDrawing::HomeSheet:
+        showHomeSheet();
+        return;
+    case LinkedDrawing::LastSheet:
+        return showSheet(sheets.last());
+    case LinkedDrawing::FirstSheet:
+        return showSheet(sheets.first());
+    case LinkedDrawing::OneSheet:
+        return showSheet(m_project->sheet(drawing.LinkSheet()));
+    case LinkedDrawing::WebPage:
+        return OpenUrlInBrowser(drawing.LinkAddress);
+    case LinkedDrawing::StartSlideshow:
+    case LinkedDrawing::StopSlideshow:
+        emit presentationRequested(drawing.LinkType == LinkedDrawing::StartSlideshow);
+        return;
+    case LinkedDrawing::Program:
+        RunProgram(drawing.LinkAddress);
+        return;
+    }
+}
+
+void SheetWindows::click(SheetObject *object)
+{
+    if (const auto *drawing = qobject_cast<LinkedDrawing *>(object))
+        followLink(*drawing);
+    else
+        emit objectClicked(object);
+    emit NoteRunActivity();
+}
+
+void SheetWindows::ApplyLayerVisibility()
+{
+    for (const Sheet *sheet : m_project->sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            const auto *device = qobject_cast<DeviceObject *>(object);
+            const bool isHidden = Program::IsRunMode && device && device->InvisibleRunTime;
+            object->setVisible(
+                !isHidden && m_project->layers()->isVisible(object->WhatsThisHelpID));
+        }
+    }
+}
+
+void SheetWindows::FlashAlarms(bool phase)
+{
+    for (frmWork *window : windows())
+        window->FlashAlarms(phase);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QStackedWidget>
+
+class LinkedDrawing;
+class Project;
+class Sheet;
+class SheetObject;
+class frmWork;
+
+/// The windows of the open project's sheets. It shows one of them; each is made when it is first
+/// shown, so that a large project opens at once.
+class SheetWindows : public QStackedWidget
+{
+    Q_OBJECT
+
+public:
+    using QStackedWidget::QStackedWidget;
+
+    /// Follows a project, which must live as long, and shows its home sheet, else its first one.
+    void setProject(Project *project);
+
+    /// The sheet that is shown; null in a project without sheets.
+    Sheet *current() const;
+    /// Its window, or null.
+    frmWork *currentWindow() const;
+    void showSheet(Sheet *sheet);
+    /// Shows the project's main sheet; false when there is none.
+    bool showHomeSheet();
+    /// Shows the next sheet or, with -1, the one before; after the last comes the first.
+    void step(int sheets);
+    /// Does what a click in run mode on a label, shape or picture leads to.
+    void followLink(const LinkedDrawing &drawing);
+
+    /// Shows or hides every object as its layer says, and in run mode the object itself.
+    void ApplyLayerVisibility();
+    /// Frames the objects in alarm, see frmWork.
+    void FlashAlarms(bool phase);
+
+signals:
+    void sheetShown(Sheet *sheet);
+    void NoteRunActivity();
+    /// In run mode a link starts or ends the presentation of one sheet after the other.
+    void presentationRequested(bool on);
+    /// In run mode, after the object has sent its frames.
+    void objectClicked(SheetObject *object);
+
+private:
+    QList<frmWork *> windows() const;
+    frmWork *windowOf(const Sheet *sheet) const;
+    frmWork *makeWindow(Sheet *sheet);
+    void removeSheet(const Sheet *sheet);
+    QSize sheetSize() const;
+    void click(SheetObject *object);
+
+    Project *m_project = nullptr;
+};

@@ -1,0 +1,176 @@
+#include "sheets/frmPrj.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "objects/Limits.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+
+#include <QApplication>
+#include <QMenu>
+#include <QSignalBlocker>
+#include <QStyle>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmPrj::frmPrj(SheetWindows &sheets, QWidget *parent)
+    : QWidget(parent), m_sheets(sheets), TWPrj(new QTreeWidget), mnuFogli(new QMenu(this))
+{
+    setObjectName(u"frmPrj"_s);
+    TWPrj->setObjectName(u"TWPrj"_s);
+    TWPrj->setHeaderHidden(true);
+    TWPrj->setRootIsDecorated(false);
+    TWPrj->setItemsExpandable(false);
+    TWPrj->setEditTriggers(QTreeWidget::NoEditTriggers);
+    TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->addWidget(TWPrj);
+
+    addCommand("mnuUP", 1223, u"Alt+Up"_s, &frmPrj::MoveSheetUp);
+    addCommand("mnuDown", 1224, u"Alt+Down"_s, &frmPrj::MoveSheetDown);
+    mnuFogli->addSeparator();
+    addCommand("mnuAddF", 1225, Qt::Key_Insert, &frmPrj::AddSheet);
+    addCommand("mnuDelF", 1226, Qt::Key_Delete, &frmPrj::DeleteSheet);
+    addCommand("mnuRenameF", 1227, Qt::Key_F2, &frmPrj::StartSheetRename);
+
+    const auto show = [this](const QTreeWidgetItem *node) { m_sheets.showSheet(sheetOf(node)); };
+    connect(TWPrj, &QTreeWidget::itemClicked, this, show);
+    connect(TWPrj, &QTreeWidget::itemActivated, this, show);
+    connect(TWPrj, &QTreeWidget::itemChanged, this, &frmPrj::ApplySheetRename);
+    connect(TWPrj, &QTreeWidget::customContextMenuRequested, this, &frmPrj::openMenu);
+    connect(&sheets, &SheetWindows::sheetShown, this, &frmPrj::select);
+}
+
+void frmPrj::addCommand(
+    const char *name, int text, const QKeySequence &shortcut, void (frmPrj::*run)())
+{
+    QAction *command = mnuFogli->addAction(GetLangString(text));
+    command->setObjectName(name);
+    command->setShortcut(shortcut);
+    command->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+    TWPrj->addAction(command);
+    connect(command, &QAction::triggered, this, [=, this] {
+        if (!Program::IsRunMode)
+            (this->*run)();
+    });
+}
+
+void frmPrj::setProject(Project *project)
+{
+    if (m_project) {
+        m_project->disconnect(this);
+        m_project->settings()->disconnect(this);
+    }
+    m_project = project;
+    connect(project, &Project::sheetAdded, this, &frmPrj::fill);
+    connect(project, &Project::sheetRemoved, this, &frmPrj::fill);
+    connect(project, &Project::sheetRenamed, this, &frmPrj::fill);
+    connect(project, &Project::sheetsMoved, this, &frmPrj::fill);
+    connect(project->settings(), &ProjectSettings::edited, this, &frmPrj::fill);
+    fill();
+}
+
+/// Brings the nodes in line with the project. They stay the same ones, since one of them may be
+/// open for a new name.
+void frmPrj::fill()
+{
+    const QSignalBlocker blocker(TWPrj);
+    const QList<Sheet *> &sheets = m_project->sheets();
+    if (!root())
+        TWPrj->addTopLevelItem(new QTreeWidgetItem);
+    while (root()->childCount() > sheets.size())
+        delete root()->takeChild(root()->childCount() - 1);
+    while (root()->childCount() < sheets.size())
+        new QTreeWidgetItem(root());
+
+    const auto show = [this](
+                          QTreeWidgetItem *node, const QString &name, QStyle::StandardPixmap icon) {
+        node->setText(0, name);
+        node->setIcon(0, style()->standardIcon(icon));
+        node->setFlags(node->flags() | Qt::ItemIsEditable);
+    };
+    show(root(), m_project->settings()->nomeprj, QStyle::SP_DirHomeIcon);
+    for (int i = 0; i < sheets.size(); ++i)
+        show(root()->child(i), sheets[i]->Caption(), QStyle::SP_FileIcon);
+    TWPrj->expandAll();
+    select(m_sheets.current());
+}
+
+Sheet *frmPrj::sheetOf(const QTreeWidgetItem *node) const
+{
+    return m_project->sheets().value(root()->indexOfChild(const_cast<QTreeWidgetItem *>(node)));
+}
+
+void frmPrj::select(const Sheet *sheet)
+{
+    if (root())
+        TWPrj->setCurrentItem(root()->child(int(m_project->sheets().indexOf(sheet))));
+}
+
+void frmPrj::openMenu(const QPoint &place)
+{
+    const QTreeWidgetItem *node = TWPrj->itemAt(place);
+    if (!node || Program::IsRunMode)
+        return;
+    const QStringList forAll{u"mnuAddF"_s, u"mnuRenameF"_s};
+    for (QAction *command : mnuFogli->actions())
+        command->setVisible(sheetOf(node) || forAll.contains(command->objectName()));
+    mnuFogli->popup(TWPrj->viewport()->mapToGlobal(place));
+}
+
+void frmPrj::AddSheet()
+{
+    if (m_project->sheets().size() >= Limits::sheets()) {
+        const QString limit = QString::number(Limits::sheets());
+        MsgBoxX(GetLangString(197).replace("%1"_L1, limit), MsgExclamation, GetLangString(102));
+        return;
+    }
+    int number = 1;
+    while (m_project->sheetNamed(GetLangString(196) + QString::number(number)))
+        ++number;
+    m_sheets.showSheet(m_project->addSheet(GetLangString(196) + QString::number(number)));
+}
+
+void frmPrj::DeleteSheet()
+{
+    Sheet *sheet = sheetOf(TWPrj->currentItem());
+    if (!sheet)
+        return;
+    const QString attention = GetLangString(102);
+    if (m_project->sheets().size() == 1)
+        MsgBoxX(GetLangString(194), MsgInformation, attention);
+    else if (MsgBoxX(GetLangString(195), MsgYesNo | MsgQuestion, attention) == AnswerYes)
+        m_project->removeSheet(sheet);
+}
+
+void frmPrj::StartSheetRename()
+{
+    if (QTreeWidgetItem *node = TWPrj->currentItem())
+        TWPrj->editItem(node);
+}
+
+void frmPrj::ApplySheetRename(const QTreeWidgetItem *node)
+{
+    const QString name = node->text(0);
+    Sheet *sheet = sheetOf(node);
+    if (!sheet && !name.isEmpty())
+        m_project->settings()->setProperty("nomeprj", name.left(20));
+    else if (sheet && !name.isEmpty() && !(name[0] >= u'0' && name[0] <= u'9'))
+        m_project->renameSheet(sheet, QString(name).replace(u'|', u' '));
+    fill(); // The old name comes back where the new one was refused.
+}
+
+void frmPrj::moveSheet(int positions)
+{
+    Sheet *sheet = sheetOf(TWPrj->currentItem());
+    if (!sheet)
+        return;
+    const qsizetype position = m_project->sheets().indexOf(sheet) + positions;
+    if (position < 0 || position >= m_project->sheets().size())
+        return QApplication::beep();
+    m_project->moveSheet(sheet, int(position));
+    select(sheet);
+}

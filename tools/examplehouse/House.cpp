@@ -1,0 +1,84 @@
+#include "House.h"
+
+const QSize sheetSize(1280, 720);
+
+// clang-format off
+const QList<Floor> floors = {
+    {"Ground floor",
+        {
+            {"Living room", {24, 80, 520, 330}},
+            {"Kitchen", {544, 80, 400, 330}},
+            {"Hall", {24, 410, 300, 286}},
+            {"Bathroom", {324, 410, 220, 286}},
+            {"Study", {544, 410, 400, 286}},
+            {"Whole house", {968, 80, 288, 616}, Ground::Panel},
+        },
+        {{110, 80, 130, 0}, {330, 80, 130, 0}, {680, 80, 130, 0}, {944, 180, 0, 110}, {944, 500, 0, 110}, {390, 696, 80, 0}},
+        {{200, 410, 70, 0}, {544, 300, 0, 70}, {324, 590, 0, 70}, {544, 600, 0, 70}, {90, 696, 80, 0}},
+        {}},
+
+    {"First floor",
+        {
+            {"Bedroom", {24, 80, 440, 330}},
+            {"Bath", {464, 80, 200, 330}},
+            {"Children's room", {664, 80, 280, 330}},
+            {"Landing", {24, 410, 360, 286}},
+            {"Guest room", {384, 410, 560, 286}},
+            {"Upstairs", {968, 80, 288, 616}, Ground::Panel},
+        },
+        {{100, 80, 130, 0}, {290, 80, 130, 0}, {524, 80, 80, 0}, {744, 80, 130, 0}, {944, 500, 0, 110}, {580, 696, 150, 0}},
+        {{200, 410, 70, 0}, {464, 320, 0, 70}, {700, 410, 70, 0}, {384, 590, 0, 70}},
+        {}},
+
+    {"Garden",
+        {
+            {"House", {24, 80, 420, 330}, Ground::Roof},
+            {"Terrace", {444, 80, 500, 330}, Ground::Terrace},
+            {"Garage", {24, 410, 300, 286}},
+            {"Lawn", {324, 410, 620, 286}, Ground::Lawn},
+            {"Outdoors", {968, 80, 288, 616}, Ground::Panel},
+        },
+        {{84, 696, 180, 0}},
+        {{324, 600, 0, 70}},
+        {{820, 440, 100, 100}, {760, 550, 70, 70}, {850, 580, 84, 84}}},
+};
+
+const QList<Item> items = {
+    {"Living room", "AttLuciW", "Ceiling", "Configuratore_A=1; Configuratore_PL=1; AttMode=2"},
+    {"Living room", "AttLuciW", "Reading lamp", "Configuratore_A=1; Configuratore_PL=2"},
+    {"Living room", "MovimentaW", "Shutter", "Configuratore_A=1; Configuratore_PL=3"},
+    {"Kitchen", "AttLuciW", "Ceiling", "Configuratore_A=2; Configuratore_PL=1"},
+    {"Kitchen", "AttLuciW", "Worktop", "Configuratore_A=2; Configuratore_PL=2"},
+    {"Kitchen", "MovimentaW", "Shutter", "Configuratore_A=2; Configuratore_PL=3"},
+    {"Hall", "AttLuciW", "Ceiling", "Configuratore_A=3; Configuratore_PL=1"},
+    {"Bathroom", "AttLuciW", "Mirror", "Configuratore_A=3; Configuratore_PL=2"},
+    {"Study", "AttLuciW", "Desk", "Configuratore_A=4; Configuratore_PL=1; AttMode=2"},
+    {"Study", "MovimentaW", "Shutter", "Configuratore_A=4; Configuratore_PL=2"},
+    {"Whole house", "SendVelkW", "All lights off", "VELKCMDdwn=*1*0*0##"},
+    {"Whole house", "SendVelkW", "Open all shutters", "VELKCMDdwn=*2*1*0##"},
+    {"Whole house", "SendVelkW", "Close all shutters", "VELKCMDdwn=*2*2*0##"},
+    {"Whole house", "pctWsW", "Gateway", ""},
+
+    {"Bedroom", "AttLuciW", "Ceiling", "Configuratore_A=5; Configuratore_PL=1; AttMode=2; Gruppi=|1|"},
+    {"Bedroom", "AttLuciW", "Bedside", "Configuratore_A=5; Configuratore_PL=2; Gruppi=|1|"},
+    {"Bedroom", "MovimentaW", "Shutter", "Configuratore_A=5; Configuratore_PL=3; Gruppi=|1|"},
+    {"Bath", "AttLuciW", "Ceiling", "Configuratore_A=6; Configuratore_PL=1; Gruppi=|1|"},
+    {"Children's room", "AttLuciW", "Ceiling", "Configuratore_A=7; Configuratore_PL=1; AttMode=2; Gruppi=|1|"},
+    {"Children's room", "MovimentaW", "Shutter", "Configuratore_A=7; Configuratore_PL=2; Gruppi=|1|"},
+    {"Landing", "AttLuciW", "Stairs", "Configuratore_A=8; Configuratore_PL=1; Gruppi=|1|"},
+    {"Guest room", "AttLuciW", "Ceiling", "Configuratore_A=8; Configuratore_PL=2; Gruppi=|1|"},
+    {"Guest room", "MovimentaW", "Shutter", "Configuratore_A=8; Configuratore_PL=3; Gruppi=|1|"},
+    {"Upstairs", "SendVelkW", "Lights off", "VELKCMDdwn=*1*0*#1##"},
+    {"Upstairs", "SendVelkW", "Open shutters", "VELKCMDdwn=*2*1*#1##"},
+    {"Upstairs", "SendVelkW", "Close shutters", "VELKCMDdwn=*2*2*#1##"},
+
+    {"Terrace", "AttLuciW", "Wall lights", "Configuratore_A=9; Configuratore_PL=1; Gruppi=|2|"},
+    {"Terrace", "MovimentaW", "Awning", "Configuratore_A=9; Configuratore_PL=2"},
+    {"Garage", "AttLuciW", "Ceiling", "Configuratore_A=9; Configuratore_PL=3"},
+    {"Garage", "MovimentaW", "Door", "Configuratore_A=9; Configuratore_PL=4"},
+    {"Lawn", "AttLuciW", "Path", "Configuratore_A=9; Configuratore_PL=5; Gruppi=|2|"},
+    {"Lawn", "AttLuciW", "Trees", "Configuratore_A=9; Configuratore_PL=6; AttMode=2; Gruppi=|2|"},
+    {"Outdoors", "SendVelkW", "Evening lights on", "VELKCMDdwn=*1*1*#2##"},
+    {"Outdoors", "SendVelkW", "Evening lights off", "VELKCMDdwn=*1*0*#2##"},
+};
+// clang-format on
