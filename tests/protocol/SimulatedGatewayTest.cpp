@@ -15,7 +15,7 @@ const QStringList House = {u"light 11"_s, u"light 12 level=70 group=5"_s, u"ligh
     u"light 1005"_s, u"shutter 13"_s, u"zone 12 fan=2 slaves=1"_s, u"amplifier 21 on=1"_s,
     u"amplifier 31"_s, u"load 5"_s, u"managedload 12"_s, u"breaker 12"_s, u"meter 12"_s,
     u"alarm zones=1"_s, u"contact 7 on=1"_s, u"heating"_s, u"heating 7"_s, u"outdoor 3"_s,
-    u"alarm zones=1"_s, u"contact 7 on=1"_s, u"lightprobe 15"_s, u"lightprobe 15#4#05"_s,
+    u"lightprobe 15"_s, u"lightprobe 15#4#05"_s,
     u"lightingzone 1"_s, u"scenariomodule 0112"_s, u"airconditioner 12#1"_s};
 
 struct Case
