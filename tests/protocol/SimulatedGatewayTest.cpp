@@ -14,7 +14,9 @@ namespace {
 const QStringList House = {u"light 11"_s, u"light 12 level=70 group=5"_s, u"light 0112#4#05"_s,
     u"light 1005"_s, u"shutter 13"_s, u"zone 12 fan=2 slaves=1"_s, u"amplifier 21 on=1"_s,
     u"amplifier 31"_s, u"load 5"_s, u"managedload 12"_s, u"breaker 12"_s, u"meter 12"_s,
-    u"alarm zones=1"_s, u"contact 7 on=1"_s, u"heating"_s, u"heating 7"_s, u"outdoor 3"_s};
+    u"alarm zones=1"_s, u"contact 7 on=1"_s, u"heating"_s, u"heating 7"_s, u"outdoor 3"_s,
+    u"lightprobe 15"_s, u"lightprobe 15#4#05"_s,
+    u"lightingzone 1"_s, u"scenariomodule 0112"_s, u"airconditioner 12#1"_s};
 
 struct Case
 {
@@ -66,6 +68,12 @@ TEST_F(SimulatedGatewayTest, AnswersRequests)
         {u"*#18*112*250##"_s, {u"*#18*112*250*0000000000000##"_s}},
         {u"*#18*512*54##"_s, {u"*#18*512*54*3000##"_s}},
         {u"*#25*37##"_s, {u"*25*32#0*37##"_s}},
+        {u"*#1*15*7##"_s, {u"*#1*15*7*0*0*5##"_s}},
+        {u"*#1*15#4#05*6##"_s, {u"*#1*15#4#05*6*250##"_s}},
+        {u"*#24*1000#4#00#0#8*18#15#4#05##"_s, {u"*#24*0#8#00#1000#4*18#15#4#05*250##"_s}},
+        {u"*#24*1001#4#00#0#8*17##"_s, {u"*#24*0#8#00#1001#4*17*1##"_s}},
+        {u"*#0*0112##"_s, {u"*0*44*0112##"_s, u"*0*45*0112##"_s}},
+        {u"*#4*3#12#1*22##"_s, {u"*#4*3#12#1*22*2*235*0*0##"_s}},
     };
     for (const Case &request : cases) {
         answers.clear();
@@ -105,6 +113,8 @@ TEST_F(SimulatedGatewayTest, ReportsWhatCommandsChange)
         {u"*18*22*112##"_s, {u"*#18*112*250*0000000000001##"_s}},
         {u"*#18*512*#1200#1*255##"_s, {u"*#18*512*113*1500##"_s}},
         {u"*#13**#1*06*26*12*2026##"_s, {u"*#13**1*06*26*12*2026##"_s}},
+        {u"*0*40#5*0112##"_s, {u"*0*40#5*0112##"_s}},
+        {u"*#4*3#12#1*#22*5*215**##"_s, {u"*#4*3#12#1*22*5*215*0*0##"_s}},
     };
     for (const Case &command : cases) {
         events.clear();
