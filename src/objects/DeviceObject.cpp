@@ -102,10 +102,9 @@ void DeviceObject::LoadSkin()
 }
 
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &, const QString &)
+    const QString &, const QString &, const QString &)
 {
-    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0
-        || parent.compare(skinKey(), Qt::CaseInsensitive) != 0)
+    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
         return false;
     MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
     return true;
@@ -193,7 +192,10 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
     if (qbl()->TipoMedia != 2)
         return;
     ++step;
-    command(frame, 3, key % u',' % QString::number(step) % u',' % QString::number(object));
+    QString tag = key % u',' % QString::number(step);
+    if (object >= 0)
+        tag += u',' % QString::number(object);
+    command(frame, 3, tag);
 }
 
 bool DeviceObject::ask(const QString &frame)

@@ -136,7 +136,7 @@ protected:
     void command(const QString &frame, int NumQueue = 1, const QString &TAG = {});
     /// Sends a status request of a request cycle: counts it in `step` and tags it
     /// "key,step,object", by which the cycle knows the answer. A negative step is neither counted
-    /// nor tagged.
+    /// nor tagged; a negative object is left out.
     void request(const QString &frame, const QString &key, int &step, int object);
     /// Sends a request outside such a cycle; false when the medium takes none.
     bool ask(const QString &frame);
