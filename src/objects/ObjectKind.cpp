@@ -27,6 +27,18 @@
 #include "objects/lighting/LuxView.h"
 #include "objects/lighting/Luxmetro.h"
 #include "objects/scenarios/ModScenari.h"
+#include "objects/household/AlarmUnitView.h"
+#include "objects/household/CameraLNK.h"
+#include "objects/household/CentraleAILNK.h"
+#include "objects/household/ClockView.h"
+#include "objects/household/ElettroDLNK.h"
+#include "objects/household/Launcher.h"
+#include "objects/household/LauncherView.h"
+#include "objects/household/PPTSTAT.h"
+#include "objects/household/VelkClock.h"
+#include "objects/sound/Ampli.h"
+#include "objects/sound/AmplifierView.h"
+#include "objects/sound/Sorgente.h"
 
 namespace {
 
@@ -86,19 +98,19 @@ const QList<ObjectKind> kinds = {
     {"pctCameraW", "CameraLNK", "telecamera", "Cameralnk",
         {"Telecamera", 212}, {"MAXTELECAMERE4LAYER", 32, 16}, {{}, {}, nullptr, "ADDTelecamera LevelTelecamera"},
         {38, {{"btCamera"}}, 1617, 217, {}, 3},
-        "camera", false, true, {}},
+        "camera", false, true, maker<CameraLNK>()},
     {"CentraleAILNK", "CentraleAILNK", "centraleai", "CentraleAILNK",
         {"Centrale Antifurto", 214}, {"MAXCENTRALAI4LAYER", 32, 16}, {{AI}, {false, true}, "", ""},
         {40, {{"btAi"}}, 1621, 218, {}, 2},
-        "antitheft_main_unit", false, true, {}},
+        "antitheft_main_unit", false, true, maker<CentraleAILNK, AlarmUnitView>()},
     {"ElettroDLNK", "ElettroDLNK", "caricocontrollato", "ElettroDLNK",
         {"Carico Controllato", 215}, {"MAXELETTRODOM4LAYER", 100, 30}, {{LOAD}, {true}, "ADDCarico", "ADDCarico"},
         {41, {{"btElettroVerA", 1}, {"btElettroVerB", 2}}, 1620, 219, {}, 4},
-        "electric_load", false, true, {}},
+        "electric_load", false, true, maker<ElettroDLNK>()},
     {"PPTSTATW", "PPTSTAT", "PPTSTAT", "PPTSTAT",
         {"PPTSTAT", 1921}, {"MAXPPTSTAT4LAYER", 30, 30}, {{ILL}, {true, false, 2}, "NumContact", "NumContact"},
         {42, {{"btPPTSTAT"}}, 1921, 1921, {}, 1},
-        "contact", false, true, {}},
+        "contact", false, true, maker<PPTSTAT>()},
     {"SendVelkW", "SendVelk", "SendVelk", "SendVelk",
         {"SendVelk", 1237}, {"MAXCOMANDOVELK4LAYER", 100, 30}, {},
         {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
@@ -114,15 +126,15 @@ const QList<ObjectKind> kinds = {
     {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
         {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4}, {{DIFF}, {true, true}, "Canale", "Canale"},
         {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
-        "sound_source", false, true, {}},
+        "sound_source", false, true, maker<Sorgente>()},
     {"AmpliW", "Ampli", "Amplificatore", "Ampli",
         {"Amplificatore", 1287}, {"MAXAMPLI4LAYER", 100, 30}, {{DIFF}, {true, true}, "Configuratore_A Configuratore_PF", nullptr},
         {47, {{"Btpampl", 1}, {"BtamplPot", 2}}, 1627, 1287, {}, 6},
-        "amplifier", false, true, {}},
+        "amplifier", false, true, maker<Ampli, AmplifierView>()},
     {"VelkClockW", "VelkClock", "Velkclock", "VelkClock",
         {"VELKCLOCK", 1606}, {"MAXVELKCLOCK4LAYER", 100, 10}, {{ILL}, {}, "", ""},
         {48, {{"btclock"}}, 1628, 0, {1200, 600}, 0},
-        "", true, true, {}},
+        "", true, true, maker<VelkClock, ClockView>()},
     {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
         {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30}, {{ILL}, {true, false, 1}, "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence", "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence"},
         {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
@@ -150,7 +162,7 @@ const QList<ObjectKind> kinds = {
     {"LauncherW", "Launcher", "launcher", "Launcher",
         {"Launcher", 2538}, {"MAXLAUNCHER4LAYER", 100, 30}, {},
         {55, {{"btCameraURL"}}, 2538, 2538, {}, 3},
-        "tvcc", false, false, {}},
+        "tvcc", false, false, maker<Launcher, LauncherView>()},
 };
 // clang-format on
 

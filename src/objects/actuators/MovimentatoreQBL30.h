@@ -1,5 +1,6 @@
 #pragma once
 
+#include "objects/SkinArea.h"
 #include "objects/actuators/Actuator.h"
 
 /// A shutter or another motor with two directions. Parts of its picture are buttons for up and
@@ -42,14 +43,6 @@ protected:
     QSizeF allowedSize(const QSizeF &wanted) const override;
 
 private:
-    /// A rectangle of the skin, in percent.
-    struct Area
-    {
-        double left = 0;
-        double top = 0;
-        double width = 0;
-        double height = 0;
-    };
     struct Layout
     {
         QSizeF size;
@@ -57,7 +50,7 @@ private:
         QRectF stop;
     };
     Layout layout(const QSizeF &wanted) const;
-    Area *areaNamed(const QString &name, const QString &around);
+    SkinArea *areaNamed(const QString &name, const QString &around);
 
     bool AllarmSU = false;
     bool AllarmGIU = false;
@@ -67,10 +60,10 @@ private:
     QString PictureStop;
     QString PictureACTStop;
 
-    Area m_upArea;
-    Area m_downArea;
-    Area m_stopButton;
-    Area m_stopArea; ///< Its width and height are the right and lower edge.
+    SkinArea m_upArea;
+    SkinArea m_downArea;
+    SkinArea m_stopButton;
+    SkinArea m_stopArea; ///< Its width and height are the right and lower edge.
     QString m_stopBaseName;
     QPointF m_pressedAt;
 };
