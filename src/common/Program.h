@@ -20,4 +20,6 @@ inline int MAXSERVER = 32; ///< Gateways that a project may have.
 inline bool IsRunMode = false;
 /// True in design mode, false while a run is paused.
 inline bool ValidateBeforeRun = true;
+/// The next run starts without its question, as a project may ask for.
+inline bool SkipRunConfirm = false;
 }

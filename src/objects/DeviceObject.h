@@ -2,7 +2,9 @@
 
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
+#include "objects/ServerEntry.h"
 #include "objects/SheetObject.h"
+#include "objects/StatusInquiry.h"
 
 /// An alarm that an object raises or ends.
 struct AlarmEvent
@@ -77,6 +79,27 @@ public:
 
     /// Shows the state as unknown and, with `send`, asks the gateway for it, see request().
     virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
+
+    // What a run asks of an object. The answers stand in the table of kinds; a kind whose objects
+    // differ gives them itself.
+
+    /// How the state is learned in one of the kind's systems.
+    virtual StatusInquiry inquiry(BusSystem system) const;
+    /// Equal in objects of one gateway that a single request serves; none: each asks for itself.
+    virtual std::optional<QString> identity() const;
+    /// Equal in objects of one gateway that are a master and its clones; none: it has no clones.
+    virtual std::optional<QString> configuration() const;
+    /// The gateways that the object talks to; none for one that needs no gateway.
+    virtual QList<ServerEntry> gateways() const;
+    /// A run begins: tells the gateway what the object needs. Masters are marked by now.
+    virtual void joinGateway(ServerEntry &) { }
+    /// The network's discovery has found the gateway with this system address.
+    virtual void gatewayFound(int address, const QString &IP);
+    /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
+    virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
+
+    /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
+    virtual bool Flash(bool /*visible*/) { return false; }
 
     // What the device tells of itself arrives later in AID and Diagnostic.
     Q_INVOKABLE virtual void GetAID();

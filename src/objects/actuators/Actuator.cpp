@@ -28,6 +28,21 @@ void Actuator::VerStato(bool send, int &step, int object)
         request("*#"_L1 % m_who % u'*' % address.where() % "##"_L1, u"PP"_s, step, object);
 }
 
+StatusInquiry Actuator::inquiry(BusSystem system) const
+{
+    if (system == BusSystem::PP)
+        return {.alone = isMaster() && m_status == Unknown};
+    return PicturedDevice::inquiry(system);
+}
+
+void Actuator::joinGateway(ServerEntry &gateway)
+{
+    const QString room = QString::number(address.A) % address.suffix();
+    QStringList &known = rooms(gateway);
+    if (address.M == 0 && !known.contains(room))
+        known.append(room);
+}
+
 void Actuator::frameReceived(const Delivery &delivery)
 {
     const VelkFrame &frame = delivery.frame;

@@ -35,6 +35,9 @@ public:
     void setAzionabile(bool operable);
 
     void VerStato(bool send, int &step, int object) override;
+    StatusInquiry inquiry(BusSystem system) const override;
+    std::optional<QString> configuration() const override { return address.identity(); }
+    void joinGateway(ServerEntry &gateway) override;
 
 signals:
     /// A command for the object was seen on the bus, even one that changes nothing.
@@ -57,6 +60,9 @@ protected:
     void sendWhat(int what, int NumQueue = 1, const QString &TAG = {});
     /// The operator may send commands: on line, operable and with an address.
     bool isReady() const { return isConnected() && m_azionabile && address.isSet(); }
+
+    /// Where the gateway keeps the rooms to ask for such devices.
+    virtual QStringList &rooms(ServerEntry &gateway) const = 0;
 
     QString alarmParameter() const;
     QString diagnosticTarget() const override { return "#1001*" + address.where(); }

@@ -36,6 +36,7 @@ public:
     static DocumentRows documentRows();
 
 protected:
+    QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_2; }
     void follow(const VelkFrame &frame, const BusCall &call) override;
     void enter(int state) override;
     void forgetState(Loss reason) override;

@@ -54,6 +54,14 @@ void WSData::setDisabled(bool disabled)
     show(disabled ? Look::Off : Look::On);
 }
 
+void WSData::joinGateway(ServerEntry &gateway)
+{
+    gateway.Etichetta = Etichetta;
+    // Of several objects for one gateway only the first asks it.
+    setDisabled(!isMaster());
+    DisableRic = true;
+}
+
 void WSData::gatewayOnline()
 {
     if (!m_disabled)

@@ -37,6 +37,9 @@ public:
     /// Opens the gateway's own page in the browser.
     Q_INVOKABLE void NavigatortoHomePage();
 
+    void joinGateway(ServerEntry &gateway) override;
+    void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
+
     static DocumentRows documentRows();
 
 protected:
