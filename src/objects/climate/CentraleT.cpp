@@ -147,9 +147,8 @@ bool CentraleT::regulates(const Sonda &probe) const
 {
     if (probe.isSlave() || probe.gateways()[0].identity() != gateways()[0].identity())
         return false;
-    const int first = number();
-    return m_type == For99Zones
-        || (m_type == For4Zones && probe.zone() >= first && probe.zone() <= first + 3);
+    const int place = probe.zone() - number();
+    return m_type == For99Zones || (m_type == For4Zones && place >= 0 && place <= 3);
 }
 
 void CentraleT::runBegins(const QList<DeviceObject *> &devices)
