@@ -18,3 +18,9 @@ void Commands::ab_ToolClick(const Tool &tool)
     if (selection != Selection::Kept)
         emit clearSelection(selection == Selection::Cleared);
 }
+
+void Commands::run(const QString &key) const
+{
+    if (const Command command = commands.value(key))
+        command({});
+}

@@ -32,6 +32,8 @@ public:
     /// Runs the tool's command as a click does. Commands may call it for other tools; a tool
     /// without a command only clears the selection.
     void ab_ToolClick(const Tool &tool);
+    /// Runs a command that may have no tool.
+    void run(const QString &key) const;
 
 signals:
     void clearSelection(bool currentToo);

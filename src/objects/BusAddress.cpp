@@ -17,6 +17,11 @@ QString BusAddress::suffix() const
     return u"#%1#%2"_s.arg(level).arg(interface, 2, 10, '0'_L1);
 }
 
+QString BusAddress::identity() const
+{
+    return u"%1|%2|%3|%4"_s.arg(A).arg(PL).arg(level).arg(level == 4 ? interface : 0);
+}
+
 QStringList BusAddress::logFields() const
 {
     return {{}, QString::number(A), QString::number(PL), QString::number(interface)};

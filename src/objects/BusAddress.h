@@ -34,6 +34,9 @@ struct BusAddress
     QString suffix() const;
     QString where() const { return point() + suffix(); }
 
+    /// Equal for the same place on the bus; the interface counts on level 4 alone.
+    QString identity() const;
+
     /// Its four texts in the activity log.
     QStringList logFields() const;
 

@@ -6,6 +6,7 @@
 #include "objects/ObjectKind.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Clock.h"
+#include "toolkit/Members.h"
 #include "toolkit/Numbers.h"
 
 #include <QRegularExpression>
@@ -21,6 +22,17 @@ bool isAddress(const QString &text)
 {
     static const QRegularExpression fourNumbers(u"^\\d{1,3}(\\.\\d{1,3}){3}$"_s);
     return fourNumbers.match(text).hasMatch();
+}
+
+/// The values of some properties, with bars between.
+std::optional<QString> valuesOf(const DeviceObject &object, const char *properties)
+{
+    if (!properties)
+        return {};
+    QString values = u""_s;
+    for (const QString &name : QString::fromLatin1(properties).split(u' ', Qt::SkipEmptyParts))
+        values += GetProp(&object, name).value_or(QVariant()).toString() % u'|';
+    return values;
 }
 
 } // namespace
@@ -90,13 +102,47 @@ void DeviceObject::LoadSkin()
 }
 
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &, const QString &)
+    const QString &, const QString &, const QString &)
 {
-    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0
-        || parent.compare(skinKey(), Qt::CaseInsensitive) != 0)
+    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
         return false;
     MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
     return true;
+}
+
+StatusInquiry DeviceObject::inquiry(BusSystem system) const
+{
+    return kind().run.systems.value(0) == system ? kind().run.inquiry : StatusInquiry();
+}
+
+std::optional<QString> DeviceObject::identity() const
+{
+    return valuesOf(*this, kind().run.identity);
+}
+
+std::optional<QString> DeviceObject::configuration() const
+{
+    return valuesOf(*this, kind().run.configuration);
+}
+
+QList<ServerEntry> DeviceObject::gateways() const
+{
+    ServerEntry own;
+    own.PwdVelk = PwdVelk;
+    own.Port = GetProp(this, u"PortIp").value_or(QVariant()).toString();
+    if (AddressMode == 0) {
+        own.IP = m_serverIp;
+    } else {
+        own.AddressMode = 1;
+        own.SystemAddress = SystemAddress;
+    }
+    return {own};
+}
+
+void DeviceObject::gatewayFound(int address, const QString &IP)
+{
+    if (AddressMode == 1 && SystemAddress == address)
+        SetIP4UPNP(IP);
 }
 
 void DeviceObject::onOnline(bool online)
@@ -146,7 +192,10 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
     if (qbl()->TipoMedia != 2)
         return;
     ++step;
-    command(frame, 3, key % u',' % QString::number(step) % u',' % QString::number(object));
+    QString tag = key % u',' % QString::number(step);
+    if (object >= 0)
+        tag += u',' % QString::number(object);
+    command(frame, 3, tag);
 }
 
 bool DeviceObject::ask(const QString &frame)

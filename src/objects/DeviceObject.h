@@ -2,7 +2,9 @@
 
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
+#include "objects/ServerEntry.h"
 #include "objects/SheetObject.h"
+#include "objects/StatusInquiry.h"
 
 /// An alarm that an object raises or ends.
 struct AlarmEvent
@@ -78,6 +80,26 @@ public:
     /// Shows the state as unknown and, with `send`, asks the gateway for it, see request().
     virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
 
+    // What a run asks of an object. The answers stand in the table of kinds; a kind whose objects
+    // differ gives them itself.
+
+    /// How the state is learned in one of the kind's systems.
+    virtual StatusInquiry inquiry(BusSystem system) const;
+    /// Equal in objects of one gateway that a single request serves; none: each asks for itself.
+    virtual std::optional<QString> identity() const;
+    /// Equal in objects of one gateway that are a master and its clones; none: it has no clones.
+    virtual std::optional<QString> configuration() const;
+    /// The gateways that the object talks to; none for one that needs no gateway.
+    virtual QList<ServerEntry> gateways() const;
+    /// A run begins with these devices, in case the object needs to know some of them.
+    virtual void runBegins(const QList<DeviceObject *> & /*devices*/) { }
+    /// A run begins: tells the gateway what the object needs. Masters are marked by now.
+    virtual void joinGateway(ServerEntry &) { }
+    /// The network's discovery has found the gateway with this system address.
+    virtual void gatewayFound(int address, const QString &IP);
+    /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
+    virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
+
     // What the device tells of itself arrives later in AID and Diagnostic.
     Q_INVOKABLE virtual void GetAID();
     Q_INVOKABLE virtual void GetDiagnostic();
@@ -116,7 +138,7 @@ protected:
     void command(const QString &frame, int NumQueue = 1, const QString &TAG = {});
     /// Sends a status request of a request cycle: counts it in `step` and tags it
     /// "key,step,object", by which the cycle knows the answer. A negative step is neither counted
-    /// nor tagged.
+    /// nor tagged; a negative object is left out.
     void request(const QString &frame, const QString &key, int &step, int object);
     /// Sends a request outside such a cycle; false when the medium takes none.
     bool ask(const QString &frame);

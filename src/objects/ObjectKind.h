@@ -1,6 +1,7 @@
 #pragma once
 
 #include "objects/DocumentRow.h"
+#include "objects/StatusInquiry.h"
 
 #include <QList>
 #include <QSize>
@@ -39,6 +40,17 @@ struct ObjectKind
         int complete;
         int reduced;
     } limit;
+
+    /// What a run asks of the kind. DeviceObject has a function for each, for kinds whose objects
+    /// differ. The lists are names of properties with blanks between; an empty one means that a
+    /// gateway has one such device, null that every object is one for itself.
+    struct
+    {
+        QList<BusSystem> systems;  ///< Those in which its gateway is asked.
+        StatusInquiry inquiry;     ///< In the first of them.
+        const char *identity;      ///< Equal in objects that one request serves.
+        const char *configuration; ///< Equal in the clones of a master.
+    } run;
 
     struct
     {

@@ -1,7 +1,6 @@
 #include "objects/ObjectView.h"
 
 #include "objects/SheetObject.h"
-#include "toolkit/Units.h"
 
 #include <QHelpEvent>
 #include <QMouseEvent>
@@ -35,6 +34,14 @@ void ObjectView::follow()
 QString ObjectView::toolTipAt(const QPoint &) const
 {
     return m_object->ToolTipText;
+}
+
+void ObjectView::place(QWidget *part, const QRectF &twips)
+{
+    const QPoint corner(toPixels(twips.left()), toPixels(twips.top()));
+    const QPoint end(toPixels(twips.right()), toPixels(twips.bottom()));
+    part->setGeometry(QRect(corner, end - QPoint(1, 1)));
+    part->setVisible(!twips.isEmpty());
 }
 
 bool ObjectView::event(QEvent *event)

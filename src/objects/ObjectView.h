@@ -1,5 +1,7 @@
 #pragma once
 
+#include "toolkit/Units.h"
+
 #include <QWidget>
 
 class SheetObject;
@@ -34,8 +36,31 @@ protected:
     virtual void refresh() { }
     virtual QString toolTipAt(const QPoint &place) const;
 
+    // For controls inside the view, such as MyButton.
+    /// Puts it at a place in twips; an empty one hides it.
+    static void place(QWidget *part, const QRectF &twips);
+    /// Tells the sheet of the mouse on it.
+    template<typename Part> void passMouse(Part *part);
+
 private:
     void follow();
 
     SheetObject *m_object;
 };
+
+template<typename Part> void ObjectView::passMouse(Part *part)
+{
+    const auto inObject = [part](const QPointF &at) { return (part->pos() + at) * TwipsPerPixel; };
+    connect(part, &Part::pressed, this,
+        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit pressed(this, button, keys, inObject(at));
+        });
+    connect(part, &Part::moved, this,
+        [=, this](Qt::MouseButtons buttons, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit moved(this, buttons, keys, inObject(at));
+        });
+    connect(part, &Part::released, this,
+        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
+            emit released(this, button, keys, inObject(at));
+        });
+}

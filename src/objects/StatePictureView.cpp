@@ -70,6 +70,16 @@ void StatePictureView::paintPicture(
         painter.drawPixmap(toPixels(twips), pixmap);
 }
 
+void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double level)
+{
+    QRectF bar = QRectF(place).adjusted(0.5, 1.5, -0.5, -0.5);
+    painter.setPen(QColor(0x5F6B7A));
+    painter.setBrush(Qt::white);
+    painter.drawRect(bar);
+    bar.setWidth(bar.width() * level);
+    painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
+}
+
 void StatePictureView::paintText(
     QPainter &painter, const PicturePart &part, const QString &text) const
 {

@@ -23,6 +23,8 @@ protected:
     /// What stands on or beside the picture.
     virtual void paintMore(QPainter &) { }
     void paintPicture(QPainter &painter, const ShownPicture &picture, const QRectF &twips) const;
+    /// A bar that is filled up to the level, 0 to 1; its place is in pixels.
+    static void paintLevel(QPainter &painter, const QRect &place, double level);
     /// Writes a text at its place on the picture, smaller when it is too long for it.
     void paintText(QPainter &painter, const PicturePart &part, const QString &text) const;
     void paintMark(QPainter &painter, const PicturePart &part) const;

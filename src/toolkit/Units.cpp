@@ -1,5 +1,12 @@
 #include "toolkit/Units.h"
 
+QFont toPixels(QFont font)
+{
+    constexpr double twipsPerPoint = 20;
+    font.setPixelSize(toPixels(std::clamp(font.pointSizeF(), 1.0, 1000.0) * twipsPerPoint));
+    return font;
+}
+
 QColor toColour(int stored)
 {
     const auto value = quint32(stored);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QColor>
+#include <QFont>
 
 // Positions and sizes are twips, 15 to the pixel on every screen, since project files hold twips.
 
@@ -15,6 +16,9 @@ constexpr int toTwips(int pixels)
 {
     return pixels * TwipsPerPixel;
 }
+
+/// The font in a size that is the same on every screen, as twips are.
+QFont toPixels(QFont font);
 
 /// Colours are stored as numbers with red in the low byte; with the top bit set the low byte names a
 /// system colour, which is fixed here so that a project looks the same everywhere.

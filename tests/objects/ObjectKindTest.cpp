@@ -34,6 +34,18 @@ TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
     EXPECT_GE(made, 3);
 }
 
+TEST(ObjectKindTest, DevicesAreToldApartByPropertiesOfTheirKind)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (!kind.maker.create)
+            continue;
+        const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+        const QString names = QString(kind.run.identity) + u' ' + QString(kind.run.configuration);
+        for (const QString &name : names.split(u' ', Qt::SkipEmptyParts))
+            EXPECT_TRUE(GetProp(object.get(), name)) << kind.className << ' ' << qPrintable(name);
+    }
+}
+
 TEST(ObjectKindTest, ViewsKeepToTheirObjects)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {

@@ -5,7 +5,7 @@
 using namespace Qt::StringLiterals;
 
 Actuator::Actuator(const char *who, const BusAddress::Hearing &hearing, int state, QObject *parent)
-    : PicturedDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
+    : PointDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
 {
 }
 
@@ -26,6 +26,21 @@ void Actuator::VerStato(bool send, int &step, int object)
         enter(Unknown);
     if (send)
         request("*#"_L1 % m_who % u'*' % address.where() % "##"_L1, u"PP"_s, step, object);
+}
+
+StatusInquiry Actuator::inquiry(BusSystem system) const
+{
+    if (system == BusSystem::PP)
+        return {.alone = isMaster() && m_status == Unknown};
+    return PicturedDevice::inquiry(system);
+}
+
+void Actuator::joinGateway(ServerEntry &gateway)
+{
+    const QString room = QString::number(address.A) % address.suffix();
+    QStringList &known = rooms(gateway);
+    if (address.M == 0 && !known.contains(room))
+        known.append(room);
 }
 
 void Actuator::frameReceived(const Delivery &delivery)

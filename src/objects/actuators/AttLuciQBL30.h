@@ -44,6 +44,7 @@ public:
     static DocumentRows documentRows();
 
 protected:
+    QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_1; }
     void frameReceived(const Delivery &delivery) override;
     void follow(const VelkFrame &frame, const BusCall &call) override;
     void followDiagnostic(const VelkFrame &frame) override;

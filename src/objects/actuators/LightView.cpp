@@ -19,14 +19,8 @@ QRect LightView::levelBar() const
 
 void LightView::paintMore(QPainter &painter)
 {
-    if (m_light->isDimmer()) {
-        QRectF bar = QRectF(levelBar()).adjusted(0.5, 1.5, -0.5, -0.5);
-        painter.setPen(QColor(0x5F6B7A));
-        painter.setBrush(Qt::white);
-        painter.drawRect(bar);
-        bar.setWidth(bar.width() * m_light->level() / 100);
-        painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
-    }
+    if (m_light->isDimmer())
+        paintLevel(painter, levelBar(), m_light->level() / 100.0);
     if (m_light->hasFault() && m_light->Status() != AttLuciQBL30::Faulty) {
         QRectF marker(0, 0, 20, 20);
         marker.moveCenter(QRectF(rect()).center());

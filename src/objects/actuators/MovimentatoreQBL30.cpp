@@ -1,7 +1,5 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 
-#include "toolkit/Numbers.h"
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -113,7 +111,7 @@ void MovimentatoreQBL30::release(const QPointF &at)
         return;
     // Skins are drawn for areas that count from the object's edge, even with the picture moved.
     const QRectF picture = pictureArea();
-    const auto isHit = [&](const Area &area) {
+    const auto isHit = [&](const SkinArea &area) {
         const QPointF percent(at.x() / picture.width() * 100, at.y() / picture.height() * 100);
         return isInside(percent.x(), area.left, area.left + area.width)
             && isInside(percent.y(), area.top, area.top + area.height);
@@ -188,7 +186,7 @@ void MovimentatoreQBL30::forgetState(Loss reason)
         show(reason == Loss::Connection ? int(Stopped) : int(Unknown));
 }
 
-MovimentatoreQBL30::Area *MovimentatoreQBL30::areaNamed(const QString &name, const QString &around)
+SkinArea *MovimentatoreQBL30::areaNamed(const QString &name, const QString &around)
 {
     const auto is = [](const QString &element, QLatin1StringView wanted) {
         return element.compare(wanted, Qt::CaseInsensitive) == 0;
@@ -207,22 +205,16 @@ MovimentatoreQBL30::Area *MovimentatoreQBL30::areaNamed(const QString &name, con
 bool MovimentatoreQBL30::SetProp(const QString &name, int type, const QString &value,
     const QString &parent, const QString &grandparent, const QString &greatGrandparent)
 {
-    Area *area = areaNamed(parent, grandparent);
+    SkinArea *area = areaNamed(parent, grandparent);
     if (!area)
         return Actuator::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 
-    const QString upperName = name.toUpper();
-    if (area == &m_stopButton && upperName == "PICTURE"_L1 && type == 1) {
+    if (area == &m_stopButton && type == 1
+        && name.compare("PICTURE"_L1, Qt::CaseInsensitive) == 0) {
         m_stopBaseName = value;
         return true;
     }
-    static const QHash<QString, double Area::*> edges{{u"LEFT"_s, &Area::left},
-        {u"TOP"_s, &Area::top}, {u"WIDTH"_s, &Area::width}, {u"HEIGHT"_s, &Area::height}};
-    const auto edge = edges.constFind(upperName);
-    if (edge == edges.cend() || type != 2)
-        return false;
-    area->**edge = LeadingNumber(value);
-    return true;
+    return area->SetProp(name, type, value);
 }
 
 DocumentRows MovimentatoreQBL30::documentRows()

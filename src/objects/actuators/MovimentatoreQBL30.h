@@ -1,5 +1,6 @@
 #pragma once
 
+#include "objects/SkinArea.h"
 #include "objects/actuators/Actuator.h"
 
 /// A shutter or another motor with two directions. Parts of its picture are buttons for up and
@@ -35,20 +36,13 @@ public:
     static DocumentRows documentRows();
 
 protected:
+    QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_2; }
     void follow(const VelkFrame &frame, const BusCall &call) override;
     void enter(int state) override;
     void forgetState(Loss reason) override;
     QSizeF allowedSize(const QSizeF &wanted) const override;
 
 private:
-    /// A rectangle of the skin, in percent.
-    struct Area
-    {
-        double left = 0;
-        double top = 0;
-        double width = 0;
-        double height = 0;
-    };
     struct Layout
     {
         QSizeF size;
@@ -56,7 +50,7 @@ private:
         QRectF stop;
     };
     Layout layout(const QSizeF &wanted) const;
-    Area *areaNamed(const QString &name, const QString &around);
+    SkinArea *areaNamed(const QString &name, const QString &around);
 
     bool AllarmSU = false;
     bool AllarmGIU = false;
@@ -66,10 +60,10 @@ private:
     QString PictureStop;
     QString PictureACTStop;
 
-    Area m_upArea;
-    Area m_downArea;
-    Area m_stopButton;
-    Area m_stopArea; ///< Its width and height are the right and lower edge.
+    SkinArea m_upArea;
+    SkinArea m_downArea;
+    SkinArea m_stopButton;
+    SkinArea m_stopArea; ///< Its width and height are the right and lower edge.
     QString m_stopBaseName;
     QPointF m_pressedAt;
 };

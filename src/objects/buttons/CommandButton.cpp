@@ -2,7 +2,7 @@
 
 #include "common/Program.h"
 #include "objects/BusCall.h"
-#include "skin/SkinReader.h"
+#include "objects/SkinPart.h"
 
 using namespace Qt::StringLiterals;
 
@@ -64,21 +64,13 @@ bool CommandButton::isCalledTogether(const BusCall &call, QStringView where)
 bool CommandButton::SetProp(const QString &name, int type, const QString &value,
     const QString &parent, const QString &grandparent, const QString &greatGrandparent)
 {
-    static constexpr struct
-    {
-        QLatin1StringView elements; ///< Innermost first.
-        QLatin1StringView part;
-    } parts[] = {
+    static constexpr SkinPart parts[] = {
         {"MY_COMMAND_BUTTON/UP_BUTTON/"_L1, "CmdUp."_L1},
         {"MY_COMMAND_BUTTON/DOWN_BUTTON/"_L1, "CmdDown."_L1},
         {"STDFONT/MY_COMMAND_BUTTON/UP_BUTTON/"_L1, "CmdUp.Font."_L1},
         {"STDFONT/MY_COMMAND_BUTTON/DOWN_BUTTON/"_L1, "CmdDown.Font."_L1},
         {"GSLIDER/SLIDER/"_L1, "sld1."_L1},
     };
-    const QString around = parent % u'/' % grandparent % u'/' % greatGrandparent % u'/';
-    for (const auto &[elements, part] : parts) {
-        if (around.startsWith(elements, Qt::CaseInsensitive))
-            return SetSkinProp(this, part + name, value, type);
-    }
-    return DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    return SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent)
+        || DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }

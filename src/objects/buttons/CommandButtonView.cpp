@@ -7,18 +7,6 @@
 
 #include <QToolTip>
 
-namespace {
-
-void place(QWidget *part, const QRectF &twips)
-{
-    const QPoint corner(toPixels(twips.left()), toPixels(twips.top()));
-    const QPoint end(toPixels(twips.right()), toPixels(twips.bottom()));
-    part->setGeometry(QRect(corner, end - QPoint(1, 1)));
-    part->setVisible(!twips.isEmpty());
-}
-
-} // namespace
-
 CommandButtonView::CommandButtonView(CommandButton *object, QWidget *parent)
     : ObjectView(object, parent), m_object(*object), m_slider(new GSlider(this))
 {
@@ -27,23 +15,6 @@ CommandButtonView::CommandButtonView(CommandButton *object, QWidget *parent)
     addSlider();
     connect(object, &CommandButton::Error, this,
         [this](int, const QString &message) { QToolTip::showText(QCursor::pos(), message, this); });
-}
-
-template<typename Part> void CommandButtonView::passMouse(Part *part)
-{
-    const auto inObject = [part](const QPointF &at) { return (part->pos() + at) * TwipsPerPixel; };
-    connect(part, &Part::pressed, this,
-        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
-            emit pressed(this, button, keys, inObject(at));
-        });
-    connect(part, &Part::moved, this,
-        [=, this](Qt::MouseButtons buttons, Qt::KeyboardModifiers keys, const QPointF &at) {
-            emit moved(this, buttons, keys, inObject(at));
-        });
-    connect(part, &Part::released, this,
-        [=, this](Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at) {
-            emit released(this, button, keys, inObject(at));
-        });
 }
 
 MyButton *CommandButtonView::addButton(CommandButton::Side side)

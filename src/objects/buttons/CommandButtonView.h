@@ -28,8 +28,6 @@ private:
     };
     MyButton *addButton(CommandButton::Side side);
     void addSlider();
-    /// Tells the sheet of the mouse on a part of the object.
-    template<typename Part> void passMouse(Part *part);
     void refreshButton(CommandButton::Side side, const ButtonLook &look, const QString &file);
     void refreshSlider();
 

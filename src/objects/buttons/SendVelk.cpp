@@ -400,6 +400,34 @@ void readGateways(SheetObject &object, const DocumentElement &list)
 
 } // namespace
 
+QList<ServerEntry> SendVelk::gateways() const
+{
+    if (SingleIP)
+        return CommandButton::gateways();
+    QList<ServerEntry> targets;
+    for (const auto &target : m_gateways) {
+        ServerEntry entry;
+        entry.PwdVelk = target->RemotePWD;
+        if (target->AddressMode == 0) {
+            entry.IP = target->RemoteIP;
+        } else {
+            entry.AddressMode = 1;
+            entry.SystemAddress = target->SystemAddress().toInt();
+        }
+        targets.append(entry);
+    }
+    return targets;
+}
+
+void SendVelk::gatewayFound(int address, const QString &IP)
+{
+    CommandButton::gatewayFound(address, IP);
+    for (const auto &target : std::as_const(m_gateways)) {
+        if (!SingleIP && target->AddressMode == 1 && target->SystemAddress().toInt() == address)
+            target->RemoteIP = IP;
+    }
+}
+
 DocumentRows SendVelk::documentRows()
 {
     static constexpr DocumentGroup gateways = {writeGateways, readGateways};

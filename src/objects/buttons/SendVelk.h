@@ -58,6 +58,9 @@ public:
     Q_INVOKABLE bool IsCompatibleMultiIP() const;
     Q_INVOKABLE bool IsCompatibleSingleIP() const { return m_cmdMultiIP == 0; }
 
+    QList<ServerEntry> gateways() const override;
+    void gatewayFound(int address, const QString &IP) override;
+
     Q_INVOKABLE void PressUp() { clickButton(Up); }
     Q_INVOKABLE void PressDown() { clickButton(Down); }
 

@@ -6,14 +6,6 @@
 #include <QPainter>
 
 namespace {
-/// Points are a fixed number of pixels, as twips are.
-QFont inPixels(QFont font)
-{
-    constexpr double twipsPerPoint = 20;
-    font.setPixelSize(toPixels(std::clamp(font.pointSizeF(), 1.0, 1000.0) * twipsPerPoint));
-    return font;
-}
-
 int textFlags(const SheetLabel &label)
 {
     constexpr int horizontal[] = {Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter};
@@ -38,7 +30,7 @@ void LabelView::paintEvent(QPaintEvent *)
         painter.drawRect(rect().adjusted(0, 0, -1, -1));
 
     const int margin = m_label.BorderStyle == 1 ? 2 : 0;
-    painter.setFont(inPixels(m_label.Font));
+    painter.setFont(toPixels(m_label.Font));
     painter.setPen(toColour(m_label.ForeColor));
     painter.drawText(
         rect().adjusted(margin, margin, -margin, -margin), textFlags(m_label), m_label.Caption);

@@ -42,38 +42,32 @@ WSData::Facts::Facts()
 {
 }
 
-WSData::WSData(QObject *parent) : PicturedDevice(parent)
+WSData::WSData(QObject *parent) : LabelledDevice(u"Web Server"_s, parent)
 {
     m_timer.setInterval(1000);
     connect(&m_timer, &Timer::timeout, this, &WSData::askWhenDue);
 }
 
-ShownPicture WSData::shownPicture() const
-{
-    switch (m_disabled ? Look::Off : m_look) {
-    case Look::On:
-        return {PictureOn, skinFile(u"ON"_s), Look::On};
-    case Look::Off:
-        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
-    default:
-        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
-    }
-}
-
 void WSData::setDisabled(bool disabled)
 {
     m_disabled = disabled;
-    if (!disabled)
-        m_look = Look::On;
-    emit changed();
+    show(disabled ? Look::Off : Look::On);
+}
+
+void WSData::joinGateway(ServerEntry &gateway)
+{
+    gateway.Etichetta = Etichetta;
+    // Of several objects for one gateway only the first asks it.
+    setDisabled(!isMaster());
+    DisableRic = true;
 }
 
 void WSData::gatewayOnline()
 {
-    m_look = Look::On;
+    if (!m_disabled)
+        show(Look::On);
     LastRun = {};
     m_timer.start();
-    emit changed();
 }
 
 void WSData::forgetState(Loss reason)
@@ -83,9 +77,8 @@ void WSData::forgetState(Loss reason)
         LastRun = {};
         return;
     }
-    m_look = reason == Loss::Gateway ? Look::Unknown : Look::Off;
+    show(m_disabled || reason == Loss::Connection ? Look::Off : Look::Unknown);
     m_timer.stop();
-    emit changed();
 }
 
 void WSData::askWhenDue()

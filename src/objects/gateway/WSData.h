@@ -1,14 +1,13 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 #include "toolkit/Clock.h"
 
 /// Shows whether a gateway is on line and asks it for what its console tells: addresses, model,
 /// versions, date and time.
-class WSData : public PicturedDevice
+class WSData : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(bool Attivo MEMBER Attivo NOTIFY edited)
     Q_PROPERTY(bool HomePagepresent MEMBER HomePagepresent NOTIFY edited)
     Q_PROPERTY(int TimeRefresh MEMBER TimeRefresh NOTIFY edited)
@@ -16,9 +15,6 @@ class WSData : public PicturedDevice
     Q_PROPERTY(bool VediMAC MEMBER VediMAC NOTIFY edited)
     Q_PROPERTY(bool VediMASK MEMBER VediMASK NOTIFY edited)
     Q_PROPERTY(bool DisableRic MEMBER DisableRic NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(bool Disabled READ Disabled WRITE setDisabled)
     Q_PROPERTY(QDateTime LastRun MEMBER LastRun)
     Q_PROPERTY(QString IPmeas MEMBER(facts.IP))
@@ -41,7 +37,9 @@ public:
     /// Opens the gateway's own page in the browser.
     Q_INVOKABLE void NavigatortoHomePage();
 
-    ShownPicture shownPicture() const override;
+    void joinGateway(ServerEntry &gateway) override;
+    void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
+
     static DocumentRows documentRows();
 
 protected:
@@ -68,7 +66,6 @@ private:
 
     void askWhenDue();
 
-    QString Etichetta = QStringLiteral("Web Server");
     bool Attivo = false;
     bool HomePagepresent = false;
     int TimeRefresh = 1; ///< 0 never, up to 8 every hour.
@@ -76,13 +73,9 @@ private:
     bool VediMAC = false;
     bool VediMASK = false;
     bool DisableRic = false; ///< It asks nothing.
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUnknow;
 
     Facts facts;
     QDateTime LastRun; ///< Of the last questions; without it all are due.
-    Look m_look = Look::Off;
     bool m_disabled = false;
     Timer m_timer;
 };

@@ -1,0 +1,86 @@
+#include "app/run/GatewayBinding.h"
+
+#include "app/run/RunDevices.h"
+#include "connection/ImpiantoQBL20.h"
+
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// The gateways by their identity, so that none is looked for object by object.
+class ServerTable
+{
+public:
+    ServerEntry &entry(const ServerEntry &wanted)
+    {
+        const auto known = m_places.constFind(wanted.identity());
+        const qsizetype place = known == m_places.cend() ? m_entries.size() : *known;
+        if (known == m_places.cend()) {
+            m_places.insert(wanted.identity(), place);
+            m_entries.append(wanted);
+        }
+        ServerEntry &entry = m_entries[place];
+        if (!wanted.Port.isEmpty())
+            entry.Port = wanted.Port;
+        return entry;
+    }
+    const QList<ServerEntry> &entries() const { return m_entries; }
+
+private:
+    QHash<QString, qsizetype> m_places;
+    QList<ServerEntry> m_entries;
+};
+
+void bind(DeviceObject &device, ServerTable &gateways)
+{
+    for (const ServerEntry &gateway : device.gateways()) {
+        // The address is looked up while the run lasts.
+        if (gateway.AddressMode != 0)
+            device.ResetIP4UPNP();
+        device.joinGateway(gateways.entry(gateway));
+    }
+}
+
+} // namespace
+
+void MarkMasters(const RunDevices &devices)
+{
+    QSet<QString> masters;
+    for (DeviceObject *device : devices.all()) {
+        device->IsMasterAllarm = -1;
+        const std::optional<QString> configuration = device->configuration();
+        const QList<ServerEntry> gateways = device->gateways();
+        if (!configuration || gateways.size() != 1)
+            continue;
+        const QString identity =
+            device->Name() % u'|' % gateways[0].identity() % u'|' % *configuration;
+        if (masters.contains(identity))
+            device->IsMasterAllarm = 1;
+        masters.insert(identity);
+    }
+}
+
+QList<ServerEntry> BindDevices(const RunDevices &devices)
+{
+    MarkMasters(devices);
+    ServerTable gateways;
+    const QList<DeviceObject *> all = devices.all();
+    for (DeviceObject *device : all) {
+        device->runBegins(all);
+        bind(*device, gateways);
+    }
+    return gateways.entries();
+}
+
+void BuildServerQBL(const RunDevices &devices, ImpiantoQBL20 &installation)
+{
+    const QList<ServerEntry> gateways = BindDevices(devices);
+    installation.DeleteServer();
+    for (const ServerEntry &gateway : gateways) {
+        installation.PutServerPWD(gateway.IP, gateway.Port.isEmpty() ? u"20000"_s : gateway.Port,
+            gateway.PwdVelk, gateway.Etichetta, gateway.PresAmb_CHI_1, gateway.PresAmb_CHI_2,
+            gateway.AddressMode, gateway.SystemAddress, gateway.RequestKO);
+    }
+}

@@ -1,0 +1,215 @@
+#include "app/run/RunBanner.h"
+
+#include "app/MDIForm1.h"
+#include "common/AppConfig.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+#include "project/Project.h"
+#include "skin/SkinReader.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/Numbers.h"
+
+#include <QFileInfo>
+#include <QPainter>
+#include <QProcess>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum Part { Left, Middle, Right };
+constexpr const char *partNames[] = {"SX_PART", "MID_PART", "DX_PART"};
+
+constexpr int Pause = 89;
+constexpr int Status = 91;
+constexpr int Navigation = 187;
+constexpr int FirstFunction = 92;
+constexpr int LastFunction = 96;
+constexpr int Gap = 3; ///< Between the items of a project's own banner.
+
+using Condition = bool (*)(const Project &);
+
+/// A button and the command that it runs.
+struct Button
+{
+    int id;
+    const char *name;
+    int text; ///< 0: it has a picture alone.
+    const char *command;
+    Condition isWanted;
+};
+
+constexpr Condition always = [](const Project &) { return true; };
+constexpr Condition onDemand = [](const Project &) { return false; };
+
+constexpr Button buttons[] = {
+    {86, "smbutton0", 1001, "ShowTelecomando", always},
+    {87, "smbutton1", 1002, "btAllarme",
+        [](const Project &project) { return project.settings()->enable_alarmmanager; }},
+    {88, "smbutton2", 1208, "frmOptRunTime", always},
+    {182, "smbutton3", 2311, "LoadConfigTariffeRunTime", always},
+    {Pause, "lblPausa", 0, "", onDemand},
+    {90, "imgAllarm", 0, "btAllarme", onDemand},
+    {Status, "smbuttonFunction91", 0, "frmStatus",
+        [](const Project &project) { return project.settings()->enable_showsyncstartup; }},
+    {Navigation, "smbuttonFunction187", 0, "frmNavigation",
+        [](const Project &project) {
+            const ProjectSettings &settings = *project.settings();
+            return settings.enable_navigationtoolbar
+                || (settings.enable_delaypresentation > 0 && settings.enable_presentationtoolbar);
+        }},
+};
+
+int partNamed(const QString &name)
+{
+    for (int part = Left; part <= Right; ++part) {
+        if (name.compare(QLatin1StringView(partNames[part]), Qt::CaseInsensitive) == 0)
+            return part;
+    }
+    return -1;
+}
+
+} // namespace
+
+RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
+{
+    setObjectName(u"pctDummy"_s);
+    for (const Button &button : buttons) {
+        MyButton *shown = m_items[button.id].button = new MyButton(this);
+        shown->setObjectName(button.name);
+        connect(shown, &MyButton::clicked, this,
+            [this, command = QString(button.command)] { m_window.commands.run(command); });
+    }
+    for (int id = FirstFunction; id <= LastFunction; ++id) {
+        MyButton *shown = m_items[id].button = new MyButton(this);
+        shown->setObjectName(u"smbuttonFunction%1"_s.arg(id));
+        connect(shown, &MyButton::clicked, this, [shown] {
+            // The path may hold blanks, so it is never part of a command line.
+            if (QFileInfo(shown->Tag).isFile())
+                QProcess::startDetached(shown->Tag, {u"/nosplash"_s});
+        });
+    }
+}
+
+RunBanner::Item *RunBanner::item(int id)
+{
+    const auto found = m_items.find(id);
+    return found == m_items.end() ? nullptr : &found->second;
+}
+
+void RunBanner::LoadSkin()
+{
+    ApplySkinXml(u"//synoptic/banner"_s, this, APPConfig.Target.toUpper());
+    const int height = std::ranges::max(m_parts, {}, &QPixmap::height).height();
+    setFixedHeight(height > 0 ? height : 60);
+    showItems();
+    showFunctions();
+    placeItems();
+    update();
+}
+
+void RunBanner::setSkinValue(const SkinValue &value)
+{
+    if (Item *item = this->item(value.objectId)) {
+        if (value.name.compare("LEFT_ALIGNMENTOIMG"_L1, Qt::CaseInsensitive) == 0)
+            item->anchor = {partNamed(value.image), int(LeadingNumber(value.text))};
+        else if (value.parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0)
+            SetSkinProp(item->button, u"Font."_s + value.name, value.text, value.type);
+        else
+            SetSkinProp(item->button, value.name, value.text, value.type);
+        return;
+    }
+    const int part = partNamed(value.grandparent);
+    if (part >= 0 && value.parent.compare("BACKGROUND"_L1, Qt::CaseInsensitive) == 0
+        && value.name.compare("PICTURE"_L1, Qt::CaseInsensitive) == 0
+        && SkinType(value.type) == SkinType::Picture)
+        m_parts[part] = partPicture(part, value.text);
+}
+
+QPixmap RunBanner::partPicture(int part, const QString &skinFile) const
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    const QString own[] = {settings.enable_bannerleftfile, settings.enable_bannercenterfile,
+        settings.enable_bannerrightfile};
+    if (settings.enable_bannercustom != 0) {
+        const QPixmap picture(FindFile(m_window.project()->folder(), own[part]));
+        if (!picture.isNull())
+            return picture;
+    }
+    return LoadSkinPicture(skinFile);
+}
+
+void RunBanner::showItems()
+{
+    for (const Button &button : buttons) {
+        MyButton &shown = *m_items[button.id].button;
+        shown.setCaption(button.text != 0 ? GetLangString(button.text) : QString());
+        shown.setVisible(
+            m_window.commands.has(QString(button.command)) && button.isWanted(*m_window.project()));
+    }
+    m_items[Pause].button->setCaption(u"PAUSA"_s);
+}
+
+void RunBanner::showFunctions()
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    const int wanted[] = {settings.function_0, settings.function_1};
+    int id = FirstFunction;
+    for (int function = 0; function < int(std::size(wanted)); ++function) {
+        if (wanted[function] == 0)
+            continue;
+        MyButton &shown = *m_items[id++].button;
+        ButtonLook look = shown.look();
+        look.Caption.clear();
+        look.Picture = ExtractFileIcon(APPConfig.GetFunctionPath(function), 32, 32);
+        shown.setLook(look);
+        shown.setToolTip(APPConfig.GetFunctionName(function));
+        shown.Tag = APPConfig.GetFunctionPath(function);
+        shown.show();
+    }
+    for (; id <= LastFunction; ++id)
+        m_items[id].button->hide();
+}
+
+void RunBanner::showPause(bool paused)
+{
+    m_items[Pause].button->setVisible(paused);
+}
+
+int RunBanner::left(int part) const
+{
+    if (part == Left)
+        return 0;
+    return part == Middle ? m_parts[Left].width() : width() - m_parts[Right].width();
+}
+
+void RunBanner::placeItems()
+{
+    for (const auto &[id, item] : m_items) {
+        if (item.anchor.part >= 0)
+            item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
+    }
+    if (m_window.project()->settings()->enable_bannercustom == 0)
+        return;
+    // The places of the skin don't suit the project's own pictures.
+    int right = width();
+    for (const int id : {Status, Navigation}) {
+        MyButton &button = *m_items[id].button;
+        right -= button.width() + Gap;
+        button.move(right, button.y());
+    }
+}
+
+void RunBanner::resizeEvent(QResizeEvent *)
+{
+    placeItems();
+}
+
+void RunBanner::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    const int middle = left(Middle);
+    painter.drawPixmap(QRect(middle, 0, left(Right) - middle, height()), m_parts[Middle]);
+    painter.drawPixmap(0, 0, m_parts[Left]);
+    painter.drawPixmap(left(Right), 0, m_parts[Right]);
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "skin/SkinTarget.h"
+
+#include <QPixmap>
+#include <QWidget>
+
+#include <array>
+
+class MDIForm1;
+class MyButton;
+
+/// The strip above the sheets while a project runs. Its look comes from the skin, its three
+/// pictures perhaps from the project. Its buttons run commands of the main window; one whose
+/// command doesn't exist stays hidden.
+class RunBanner : public QWidget, public SkinTarget
+{
+    Q_OBJECT
+
+public:
+    explicit RunBanner(MDIForm1 &window);
+
+    /// Takes the look of the skin and of the open project.
+    void LoadSkin();
+    void showPause(bool paused);
+
+    void setSkinValue(const SkinValue &value) override;
+    bool SetProp(const QString &, int, const QString &, const QString &, const QString &,
+        const QString &) override
+    {
+        return false;
+    }
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    /// An item that stands at a distance from the left edge of a part.
+    struct Anchor
+    {
+        int part = -1;
+        int offset = 0;
+    };
+    struct Item
+    {
+        MyButton *button = nullptr;
+        Anchor anchor = {};
+    };
+
+    Item *item(int id);
+    void showItems();
+    void showFunctions();
+    void placeItems();
+    int left(int part) const;
+    QPixmap partPicture(int part, const QString &skinFile) const;
+
+    MDIForm1 &m_window;
+    std::array<QPixmap, 3> m_parts;
+    std::map<int, Item> m_items; ///< By their numbers in the skin.
+};

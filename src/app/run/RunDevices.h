@@ -1,0 +1,24 @@
+#pragma once
+
+#include "objects/DeviceObject.h"
+
+#include <QPointer>
+
+class Project;
+class WebServer;
+
+/// The devices of a project in the order in which a run goes through them: by sheet, kind and
+/// index. One that is deleted meanwhile drops out.
+class RunDevices
+{
+public:
+    RunDevices() = default;
+    explicit RunDevices(const Project &project);
+
+    QList<DeviceObject *> all() const;
+    /// Those bound to a gateway, exactly by address and password.
+    QList<DeviceObject *> at(const WebServer &gateway) const;
+
+private:
+    QList<QPointer<DeviceObject>> m_devices;
+};

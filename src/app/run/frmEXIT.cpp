@@ -1,0 +1,52 @@
+#include "app/run/frmEXIT.h"
+
+#include "common/Language.h"
+
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QStyle>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmEXIT::frmEXIT(bool canCancel, QWidget *owner) : QDialog(owner), m_canCancel(canCancel)
+{
+    setObjectName(u"frmEXIT"_s);
+    setWindowTitle(GetLangString(938));
+    auto *Image2 = new QLabel;
+    Image2->setPixmap(style()->standardIcon(QStyle::SP_MessageBoxQuestion).pixmap(48));
+    auto *lblDesc = new QLabel(GetLangString(934));
+    lblDesc->setWordWrap(true);
+    lblDesc->setMinimumWidth(fontMetrics().averageCharWidth() * 50);
+
+    auto *buttons = new QDialogButtonBox;
+    const auto add = [&](const QString &name, int text, QDialogButtonBox::ButtonRole role,
+                         Answer answer) {
+        QPushButton *button = buttons->addButton(GetLangString(text), role);
+        button->setObjectName(name);
+        connect(button, &QPushButton::clicked, this, [this, answer] { done(answer); });
+        return button;
+    };
+    add(u"cmdOK"_s, 936, QDialogButtonBox::AcceptRole, Pause)->setDefault(true);
+    add(u"cmdDesign"_s, 935, QDialogButtonBox::ActionRole, Design);
+    add(u"cmdCancel"_s, 937, QDialogButtonBox::RejectRole, Cancel)->setEnabled(canCancel);
+
+    auto *question = new QHBoxLayout;
+    question->addWidget(Image2, 0, Qt::AlignTop);
+    question->addWidget(lblDesc, 1);
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(question);
+    layout->addWidget(buttons);
+}
+
+frmEXIT::Answer frmEXIT::ask(bool canCancel, QWidget *owner)
+{
+    return Answer(frmEXIT(canCancel, owner).exec());
+}
+
+void frmEXIT::reject()
+{
+    if (m_canCancel)
+        QDialog::reject();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QDialog>
+
+/// Asks how a run is to end.
+class frmEXIT : public QDialog
+{
+    Q_OBJECT
+
+public:
+    enum Answer { Cancel, Design, Pause };
+
+    /// Without a way to cancel, one of the other answers has to be given.
+    static Answer ask(bool canCancel, QWidget *owner);
+
+    void reject() override;
+
+private:
+    frmEXIT(bool canCancel, QWidget *owner);
+
+    const bool m_canCancel;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+
+/// A device with a name and a picture each for on, off and unknown, as most kinds are. A kind says
+/// with show() which one it shows.
+class LabelledDevice : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
+    Q_PROPERTY(int Status READ Status)
+
+public:
+    QString Etichetta;
+
+    /// 0 off, 1 on, 2 unknown, 3 fault, unless the kind has numbers of its own.
+    virtual int Status() const { return int(m_look); }
+
+    ShownPicture shownPicture() const override;
+
+protected:
+    LabelledDevice(const QString &label, QObject *parent);
+
+    Look look() const { return m_look; }
+    void show(Look look);
+
+private:
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureUnknow;
+    Look m_look = Look::Off;
+};

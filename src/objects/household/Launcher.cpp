@@ -1,0 +1,90 @@
+#include "objects/household/Launcher.h"
+
+#include "objects/ObjectKind.h"
+#include "skin/SkinReader.h"
+#include "toolkit/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+Launcher::Launcher(QObject *parent) : SheetObject(parent)
+{
+    refit();
+}
+
+void Launcher::setTagString(const QString &text)
+{
+    ToolTipText = text;
+    emit edited();
+}
+
+void Launcher::setTipoIMM(int size)
+{
+    m_TipoIMM = size;
+    refit();
+    emit edited();
+}
+
+void Launcher::SetState(int state)
+{
+    m_state = state;
+    emit changed();
+}
+
+ShownPicture Launcher::shownPicture() const
+{
+    switch (m_state) {
+    case Active:
+        return {PictureOn, m_picture.file(u"ON"_s, m_TipoIMM), Look::On};
+    case Idle:
+        return {PictureOff, m_picture.file(u"OFF"_s, m_TipoIMM), Look::Off};
+    default:
+        return {PictureUnknow, m_picture.file(u"UNKNOWN"_s, m_TipoIMM), Look::Unknown};
+    }
+}
+
+QSizeF Launcher::allowedSize(const QSizeF &wanted) const
+{
+    const double side = StatePicture::side(m_TipoIMM);
+    return side > 0 ? QSizeF(side, side) : wanted;
+}
+
+void Launcher::LoadSkin()
+{
+    ApplySkinXml("//synoptic/"_L1 % QLatin1StringView(kind().skinKey), this);
+    emit changed();
+}
+
+bool Launcher::SetProp(const QString &name, int type, const QString &value, const QString &parent,
+    const QString &, const QString &)
+{
+    if (m_picture.SetProp(name, type, value, parent))
+        return true;
+    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
+        return false;
+    MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
+    return true;
+}
+
+DocumentRows Launcher::documentRows()
+{
+    static constexpr DocumentRow rows[] = {
+        {"tipo", "launcher", Form::Constant},
+        {"index", "Index", Form::Number},
+        {"tagstring", "TagString", Form::Hex},
+        {"txtetichetta", "Etichetta", Form::Hex},
+        {"TipoIMM", "TipoIMM", Form::Number},
+        {"MaskColor", "MaskColor", Form::Number},
+        {"left", "Left", Form::Decimal},
+        {"top", "Top", Form::Decimal},
+        {"width", "Width", Form::Decimal},
+        {"height", "Height", Form::Decimal},
+        {"visible", "1", Form::Constant},
+        {"layer", "WhatsThisHelpID", Form::Decimal},
+        {"invisibleruntime", "InvisibleRunTime", Form::Flag},
+        {"url", "URL", Form::Hex},
+        {"pictureon", "PictureOn", Form::Picture},
+        {"pictureoff", "PictureOff", Form::Picture},
+        {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}

@@ -1,0 +1,29 @@
+#include "objects/sound/SoundDevice.h"
+
+using namespace Qt::StringLiterals;
+
+ShownPicture SoundDevice::shownPicture() const
+{
+    if (look() == Look::Damaged)
+        return {PictureGuasto, skinFile(u"DAMAGE"_s), Look::Damaged};
+    return LabelledDevice::shownPicture();
+}
+
+void SoundDevice::forgetState(Loss reason)
+{
+    if (reason == Loss::Refresh)
+        return;
+    m_isOnline = false;
+    show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+}
+
+bool SoundDevice::endsWith(const QList<QStringView> &address, std::initializer_list<int> numbers)
+{
+    const auto isSame = [](QStringView piece, int number) {
+        bool isNumber = false;
+        return piece.toInt(&isNumber) == number && isNumber;
+    };
+    const auto count = qsizetype(numbers.size());
+    return address.size() >= count
+        && std::equal(address.end() - count, address.end(), numbers.begin(), isSame);
+}
