@@ -100,6 +100,9 @@ public:
     /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
     virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
 
+    /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
+    virtual bool Flash(bool /*visible*/) { return false; }
+
     // What the device tells of itself arrives later in AID and Diagnostic.
     Q_INVOKABLE virtual void GetAID();
     Q_INVOKABLE virtual void GetDiagnostic();

@@ -97,11 +97,10 @@ void frmWork::stackViews()
 void frmWork::FlashAlarms(bool phase)
 {
     qDeleteAll(std::exchange(m_alarmFrames, {}));
-    if (!phase)
-        return;
-    for (const SheetObject *object : m_sheet.objects()) {
-        const auto *device = qobject_cast<const DeviceObject *>(object);
-        if (device && device->IsAllarmed() && device->Visible())
+    for (SheetObject *object : m_sheet.objects()) {
+        auto *device = qobject_cast<DeviceObject *>(object);
+        const bool isShown = phase && device && device->IsAllarmed();
+        if (device && !device->Flash(isShown) && isShown && device->Visible())
             m_alarmFrames.append(makeAlarmFrame(*view(object)));
     }
 }

@@ -100,6 +100,20 @@ const QList<Item> items = {
     {"Lawn", "AttLuciW", "Trees", "Configuratore_A=9; Configuratore_PL=6; AttMode=2; Gruppi=|2|"},
     {"Outdoors", "SendVelkW", "Evening lights on", "VELKCMDdwn=*1*1*#2##"},
     {"Outdoors", "SendVelkW", "Evening lights off", "VELKCMDdwn=*1*0*#2##"},
+
+    {"Living room", "SorgenteW", "Radio", "TipoSorgente=1"},
+    {"Living room", "AmpliW", "Music", "Configuratore_A=1; Configuratore_PF=1"},
+    {"Kitchen", "ElettroDLNK", "Dishwasher", "ADDCarico=1"},
+    {"Hall", "CentraleAILNK", "Burglar alarm", ""},
+    {"Hall", "PPTSTATW", "Front door", "NumContact=1"},
+    {"Whole house", "VelkClockW", "Clock", "WhichData=1"},
+    {"Bedroom", "AmpliW", "Music", "Configuratore_A=5; Configuratore_PF=1"},
+    {"Terrace", "AmpliW", "Music", "AmpliType=1; Configuratore_A=9; Configuratore_PF=1"},
+    {"Terrace", "PPTSTATW", "Terrace door", "NumContact=2"},
+    {"Garage", "ElettroDLNK", "Washing machine", "ADDCarico=2"},
+    {"Garage", "ElettroDLNK", "Car", "ActuatorType=1; ADDCarico=3"},
+    {"Outdoors", "pctCameraW", "Gate", "ADDTelecamera=1"},
+    {"Outdoors", "LauncherW", "Village", "URL=https://camera.example/village"},
 };
 
 const QList<Meter> meters = {
