@@ -23,7 +23,7 @@ void OpenUrlInBrowser(const QString &address)
 bool RunProgram(const QString &command, const QString &argument)
 {
     const QString separator = u"\" \""_s;
-    QString program = command.section(separator, 0, 0).remove(u'"');
+    const QString program = command.section(separator, 0, 0).remove(u'"');
     const QString ownArgument = command.section(separator, 1).remove(u'"');
     QStringList arguments{ownArgument.isEmpty() ? argument : ownArgument};
     arguments.removeAll(QString());

@@ -102,10 +102,9 @@ void DeviceObject::LoadSkin()
 }
 
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &, const QString &)
+    const QString &, const QString &, const QString &)
 {
-    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0
-        || parent.compare(skinKey(), Qt::CaseInsensitive) != 0)
+    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
         return false;
     MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
     return true;

@@ -22,6 +22,11 @@
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
+#include "objects/lighting/LMZone.h"
+#include "objects/lighting/LMZoneView.h"
+#include "objects/lighting/LuxView.h"
+#include "objects/lighting/Luxmetro.h"
+#include "objects/scenarios/ModScenari.h"
 #include "objects/household/AlarmUnitView.h"
 #include "objects/household/CameraLNK.h"
 #include "objects/household/CentraleAILNK.h"
@@ -133,11 +138,11 @@ const QList<ObjectKind> kinds = {
     {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
         {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30}, {{ILL}, {true, false, 1}, "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL", "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence"},
         {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
-        "lux_presence_probe_KO_128", false, true, {}},
+        "lux_presence_probe_KO_128", false, true, maker<Luxmetro, LuxView>()},
     {"ModScenariW", "ModScenari", "ModScenari", "ModScenari",
         {"MODSCENARI", 1981}, {"MAXMODSCENARI4LAYER", 100, 30}, {{SS, ILL}, {true}, nullptr, nullptr},
         {50, {{"btModScenari"}}, 1981, 1981, {}, 1},
-        "scenario", false, true, {}},
+        "scenario", false, true, maker<ModScenari>()},
     {"StopeGOW", "StopGo", "StopeGo", "StopGo",
         {"StopeGO", 2100}, {"MAXSTOPEGO4LAYER", 100, 30}, {{GE}, {true}, "Configuratore_A1 Configuratore_A2 Configuratore_A3", "Configuratore_A1 Configuratore_A2 Configuratore_A3"},
         {51, {{"btSG"}}, 2100, 2100, {}, 4},
@@ -153,7 +158,7 @@ const QList<ObjectKind> kinds = {
     {"LMZoneW", "LMZone", "LMZone", "LMZone",
         {"LMZone", 2503}, {"MAXLMZONE4LAYER", 100, 30}, {{ILL}, {true, false, 3}, "Configuratore_Z", nullptr},
         {54, {{"btLMZone"}}, 2502, 2503, {}, 1},
-        "lmzone", false, true, {}},
+        "lmzone", false, true, maker<LMZone, LMZoneView>()},
     {"LauncherW", "Launcher", "launcher", "Launcher",
         {"Launcher", 2538}, {"MAXLAUNCHER4LAYER", 100, 30}, {},
         {55, {{"btCameraURL"}}, 2538, 2538, {}, 3},

@@ -3,6 +3,7 @@
 #include "common/Folders.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
+#include "skin/SkinReader.h"
 
 #include <QDir>
 #include <QRandomGenerator>
@@ -68,6 +69,7 @@ Sheet *Project::addSheet(const QString &name, int number)
         uniqueName.prepend(u'-');
 
     Sheet *const added = new Sheet(number, uniqueName, this);
+    ApplySkinDefaults(u"//synoptic/working_area"_s, added);
     m_sheets.append(added);
     connect(added, &Sheet::edited, this, [this] { setProjectModified(); });
     emit sheetAdded(added);

@@ -8,6 +8,7 @@
 #include "sheets/SheetWindows.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QMenu>
 #include <QSignalBlocker>
 #include <QStyle>
@@ -25,6 +26,7 @@ frmPrj::frmPrj(SheetWindows &sheets, QWidget *parent)
     TWPrj->setItemsExpandable(false);
     TWPrj->setEditTriggers(QTreeWidget::NoEditTriggers);
     TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
+    TWPrj->installEventFilter(this);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(TWPrj);
@@ -50,12 +52,27 @@ void frmPrj::addCommand(
     QAction *command = mnuFogli->addAction(GetLangString(text));
     command->setObjectName(name);
     command->setShortcut(shortcut);
-    command->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-    TWPrj->addAction(command);
     connect(command, &QAction::triggered, this, [=, this] {
         if (!Program::IsRunMode)
             (this->*run)();
     });
+}
+
+// While the tree has the focus, its keys come before those of the main menu.
+bool frmPrj::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::ShortcutOverride && event->type() != QEvent::KeyPress)
+        return QWidget::eventFilter(watched, event);
+    const QKeySequence pressed(static_cast<QKeyEvent *>(event)->keyCombination());
+    for (QAction *command : mnuFogli->actions()) {
+        if (command->shortcut() != pressed)
+            continue;
+        event->accept();
+        if (event->type() == QEvent::KeyPress)
+            command->trigger();
+        return true;
+    }
+    return QWidget::eventFilter(watched, event);
 }
 
 void frmPrj::setProject(Project *project)
@@ -65,12 +82,16 @@ void frmPrj::setProject(Project *project)
         m_project->settings()->disconnect(this);
     }
     m_project = project;
-    connect(project, &Project::sheetAdded, this, &frmPrj::fill);
-    connect(project, &Project::sheetRemoved, this, &frmPrj::fill);
+    const auto followSheets = [this] {
+        fill();
+        select(m_sheets.current());
+    };
+    connect(project, &Project::sheetAdded, this, followSheets);
+    connect(project, &Project::sheetRemoved, this, followSheets);
+    connect(project, &Project::sheetsMoved, this, followSheets);
     connect(project, &Project::sheetRenamed, this, &frmPrj::fill);
-    connect(project, &Project::sheetsMoved, this, &frmPrj::fill);
     connect(project->settings(), &ProjectSettings::edited, this, &frmPrj::fill);
-    fill();
+    followSheets();
 }
 
 /// Brings the nodes in line with the project. They stay the same ones, since one of them may be
@@ -96,7 +117,6 @@ void frmPrj::fill()
     for (int i = 0; i < sheets.size(); ++i)
         show(root()->child(i), sheets[i]->Caption(), QStyle::SP_FileIcon);
     TWPrj->expandAll();
-    select(m_sheets.current());
 }
 
 Sheet *frmPrj::sheetOf(const QTreeWidgetItem *node) const

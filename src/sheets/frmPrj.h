@@ -18,6 +18,9 @@ public:
 
     void setProject(Project *project);
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     void addCommand(
         const char *name, int text, const QKeySequence &shortcut, void (frmPrj::*run)());

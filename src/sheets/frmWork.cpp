@@ -65,9 +65,9 @@ void frmWork::showBackground()
     QPalette colours;
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
     widget()->setPalette(colours);
-    if (m_imgBack->windowFilePath() != m_sheet.Picture) {
-        m_imgBack->setWindowFilePath(m_sheet.Picture);
-        m_imgBack->setPixmap(QPixmap(m_sheet.Picture));
+    if (m_picture != m_sheet.Picture) {
+        m_picture = m_sheet.Picture;
+        m_imgBack->setPixmap(QPixmap(m_picture));
     }
     m_imgBack->setScaledContents(m_sheet.Stretch);
     m_imgBack->resize(m_sheet.Stretch ? widget()->size() : m_imgBack->pixmap().size());

@@ -44,6 +44,7 @@ private:
 
     Sheet &m_sheet;
     QLabel *m_imgBack;
+    QString m_picture; ///< The file that it shows.
     QHash<const SheetObject *, ObjectView *> m_views;
     QWidgetList m_alarmFrames;
 };

@@ -3,10 +3,12 @@
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
+#include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/Contaimpulsi.h"
 #include "toolkit/Members.h"
 
 #include <QProcess>
@@ -226,6 +228,42 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
                 return row.form == Form::Picture ? QFileInfo(value).fileName() : value;
             };
             EXPECT_EQ(text(read), text(object)) << object->kind().tipo << ": " << row.property;
+        }
+    }
+}
+
+TEST_F(ProjectFileTest, ListsInsideObjectsSurvive)
+{
+    Project project;
+    Sheet *const sheet = project.addSheet(u"1"_s);
+    auto *const meters = new Contaimpulsi;
+    meters->SetInterface({12, u"Öl & <Gas>"_s, 3, 2, 5});
+    meters->SetInterface({13});
+    auto *const unit = new CentraleT;
+    unit->SetPRGLabels(ProgramLabels::HeatingScenarios, 16, u"Отпуск"_s);
+    unit->SetPRGLabels(ProgramLabels::CoolingPrograms, 1, u"Office"_s);
+    ASSERT_TRUE(sheet->add(meters) && sheet->add(unit));
+
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    EXPECT_TRUE(document(file).contains("<interface id=\"2\" address=\"13\" description=\"\" "
+                                        "unit=\"0\" magnitudetype=\"0\" tariffid=\"0\" >"
+                                        "</interface>"));
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    const Sheet &read = *opened.project->sheet(1);
+    const auto *const readMeters = qobject_cast<Contaimpulsi *>(read.object(meters->kind(), 1));
+    ASSERT_EQ(readMeters->GetInterfaceNumber(), 2);
+    EXPECT_EQ(*readMeters->GetInterface(1), *meters->GetInterface(1));
+    const auto *const readUnit = qobject_cast<CentraleT *>(read.object(unit->kind(), 1));
+    for (int type = ProgramLabels::HeatingPrograms; type <= ProgramLabels::CoolingScenarios;
+         ++type) {
+        for (int number = 1; number <= ProgramLabels::count(type); ++number) {
+            QString before;
+            QString after;
+            unit->GetPRGLabels(type, number, before);
+            readUnit->GetPRGLabels(type, number, after);
+            EXPECT_EQ(after, before);
         }
     }
 }

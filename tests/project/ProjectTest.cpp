@@ -3,6 +3,7 @@
 #include "objects/Limits.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
+#include "skin/Skin.h"
 
 using namespace Qt::StringLiterals;
 
@@ -72,4 +73,18 @@ TEST(ProjectTest, ObjectsAreNumberedByKindAndStackedTogether)
     EXPECT_FALSE(project.ProjectModified());
     line->setX2(300);
     EXPECT_TRUE(project.ProjectModified());
+}
+
+TEST(ProjectTest, ANewSheetHasTheColourOfTheSkin)
+{
+    const QTemporaryDir folder;
+    QFile skin(folder.filePath(u"skin.xml"_s));
+    ASSERT_TRUE(skin.open(QIODevice::WriteOnly));
+    skin.write("<QUORVANE_SKIN><synoptic><working_area><SHEET><BackColor TYPE=\"4\">1234"
+               "</BackColor></SHEET></working_area></synoptic></QUORVANE_SKIN>");
+    skin.close();
+    Skin::active().read(folder.path(), folder.path());
+    Project project;
+    EXPECT_EQ(project.addSheet(u"Hall"_s)->BackColor, 1234);
+    Skin::active().forget();
 }

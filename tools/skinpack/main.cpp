@@ -90,7 +90,7 @@ QImage draw(const Recipe &recipe, int height)
 /// the "-".
 QImage contactSheet(const QList<Recipe> &recipes, const QColor &background)
 {
-    constexpr QSize Cell(220, 100);
+    constexpr QSize Cell(300, 100);
     QStringList kinds;
     int columns = 0;
     QList<QPair<QPoint, const Recipe *>> places;

@@ -5,7 +5,7 @@
 using namespace Qt::StringLiterals;
 
 Actuator::Actuator(const char *who, const BusAddress::Hearing &hearing, int state, QObject *parent)
-    : PicturedDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
+    : PointDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
 {
 }
 

@@ -1,26 +1,21 @@
 #pragma once
 
-#include "objects/BusAddress.h"
-#include "objects/PicturedDevice.h"
+#include "objects/PointDevice.h"
 
 struct BusCall;
 
 /// What lights and shutters have in common: a place on the bus, the groups and the room whose
 /// commands they follow, and a state that the gateway is asked for.
-class Actuator : public PicturedDevice
+class Actuator : public PointDevice
 {
     Q_OBJECT
     Q_PROPERTY(int Status READ Status)
     Q_PROPERTY(QString PortIp READ PortIp WRITE setPortIp NOTIFY edited)
-    Q_PROPERTY(int Configuratore_A MEMBER(address.A) NOTIFY edited)
-    Q_PROPERTY(int Configuratore_PL MEMBER(address.PL) NOTIFY edited)
     Q_PROPERTY(int Configuratore_M MEMBER(address.M) NOTIFY edited)
     Q_PROPERTY(int Configuratore_G1 MEMBER Configuratore_G1 NOTIFY edited)
     Q_PROPERTY(int Configuratore_G2 MEMBER Configuratore_G2 NOTIFY edited)
     Q_PROPERTY(int Configuratore_G3 MEMBER Configuratore_G3 NOTIFY edited)
     Q_PROPERTY(QString Gruppi MEMBER(address.Gruppi) NOTIFY edited)
-    Q_PROPERTY(int LivelloQBL MEMBER(address.level) NOTIFY edited)
-    Q_PROPERTY(int AddInterFaceQBL MEMBER(address.interface) NOTIFY edited)
     Q_PROPERTY(bool Azionabile READ Azionabile WRITE setAzionabile NOTIFY edited)
     Q_PROPERTY(bool MonoDirezionale MEMBER MonoDirezionale NOTIFY edited)
     Q_PROPERTY(bool AllarmGUASTO MEMBER AllarmGUASTO NOTIFY edited)
@@ -65,9 +60,6 @@ protected:
     virtual QStringList &rooms(ServerEntry &gateway) const = 0;
 
     QString alarmParameter() const;
-    QString diagnosticTarget() const override { return "#1001*" + address.where(); }
-
-    BusAddress address;
     // Old projects have their first three groups here as well.
     int Configuratore_G1 = 0;
     int Configuratore_G2 = 0;

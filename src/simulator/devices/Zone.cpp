@@ -1,3 +1,4 @@
+#include "common/Temperature.h"
 #include "simulator/DeviceKind.h"
 
 #include <QMap>
@@ -8,7 +9,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 /// A temperature zone with its probe: "zone 12 temperature=215 target=200" (tenths of a degree),
-/// with a fan "fan=2", with further probes "slaves=2".
+/// with a fan "fan=2", with further probes "slaves=2", of heating unit 3 "unit=3".
 class Zone : public Device
 {
 public:
@@ -16,14 +17,16 @@ public:
         : m_number(settings.address().toInt()),
           m_temperature(settings.takeNumber(u"temperature"_s, 215)),
           m_target(settings.takeNumber(u"target"_s, 200)), m_fan(settings.takeNumber(u"fan"_s, -1)),
-          m_slaves(settings.takeNumber(u"slaves"_s, 0))
+          m_slaves(settings.takeNumber(u"slaves"_s, 0)), m_unit(settings.take(u"unit"_s))
     {
     }
 
     QStringList answer(const VelkFrame &request) override
     {
         const QString where = request.where().toString();
-        if (where.startsWith(u'#') || where.toInt() != m_number)
+        if (where.startsWith(u'#') && where.mid(1).toInt() == m_number)
+            return {frame("4", m_profile, centralWhere())};
+        if (where.toInt() != m_number)
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1004")
@@ -47,7 +50,7 @@ public:
             return;
         if (command.dimension() == u"#14") {
             m_target = command.value(0).toInt();
-            report(frame("4", 110, centralWhere()));
+            report(frame("4", m_profile = 110, centralWhere()));
             report(dimensions().value(12));
         } else if (command.dimension() == u"#11") {
             m_fan = command.value(0).toInt();
@@ -55,7 +58,7 @@ public:
         } else if (const auto mode = Modes.constFind(command.whatPiece(0).toInt());
                    mode != Modes.cend()) {
             m_mode = mode->zone;
-            report(frame("4", mode->central, centralWhere()));
+            report(frame("4", m_profile = mode->central, centralWhere()));
             report(frame("4", m_mode, m_number));
         }
     }
@@ -98,20 +101,21 @@ private:
         return frames;
     }
 
-    QString centralWhere() const { return u'#' + QString::number(m_number); }
-
-    /// Sign and three digits: "0215" is 21.5 degrees, "1050" five below zero.
-    static QString digits(int tenths)
+    QString centralWhere() const
     {
-        return u"%1%2"_s.arg(tenths < 0 ? 1 : 0).arg(std::abs(tenths), 3, 10, QChar(u'0'));
+        return u'#' + QString::number(m_number) + (m_unit.isEmpty() ? m_unit : u'#' + m_unit);
     }
+
+    static QString digits(int tenths) { return TemperatureField(tenths / 10.0); }
 
     const int m_number;
     int m_mode = 1;
+    int m_profile = 111; ///< What its unit tells it to do.
     int m_temperature;
     int m_target;
     int m_fan;
     const int m_slaves;
+    const QString m_unit;
 };
 
 const DeviceKind::Entry<Zone> entry("zone", {4});

@@ -1,0 +1,96 @@
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QApplication>
+#include <QPushButton>
+
+// Showing a sheet of 300 objects, for the first time and again, beside a window of as many plain
+// buttons: it may take four times as long.
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int objects = 300;
+
+QRect placeOf(int i)
+{
+    return {i % 20 * 60, i / 20 * 45, 55, 40};
+}
+
+void fill(Sheet &sheet)
+{
+    while (sheet.objects().size() < objects) {
+        for (const ObjectKind &kind : ObjectKind::all()) {
+            if (!kind.maker.create || sheet.objects().size() == objects)
+                continue;
+            SheetObject *object = kind.maker.create(&sheet);
+            const QRect place = placeOf(int(sheet.objects().size()));
+            object->Left = 15 * place.x();
+            object->Top = 15 * place.y();
+            object->setSize(15 * QSizeF(place.size()));
+            sheet.add(object);
+        }
+    }
+}
+
+struct Shown
+{
+    Shown()
+    {
+        fill(*project.addSheet(u"One"_s));
+        fill(*project.addSheet(u"Two"_s));
+        windows.resize(1280, 720);
+        windows.show();
+    }
+
+    Project project;
+    SheetWindows windows;
+};
+
+void showPlainButtons(benchmark::State &state)
+{
+    for (auto _ : state) {
+        QWidget window;
+        window.resize(1280, 720);
+        for (int i = 0; i < objects; ++i)
+            (new QPushButton(QString::number(i), &window))->setGeometry(placeOf(i));
+        window.show();
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(showPlainButtons)->Unit(benchmark::kMillisecond);
+
+void showSheetFirst(benchmark::State &state)
+{
+    Shown shown;
+    for (auto _ : state) {
+        shown.windows.setProject(&shown.project);
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(showSheetFirst)->Unit(benchmark::kMillisecond);
+
+void showSheetAgain(benchmark::State &state)
+{
+    Shown shown;
+    shown.windows.setProject(&shown.project);
+    for (auto _ : state) {
+        shown.windows.step(1);
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(showSheetAgain)->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

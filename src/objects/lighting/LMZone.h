@@ -1,0 +1,70 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+
+#include <QFont>
+
+/// A zone of the lighting management: its name and how its lights are run now.
+class LMZone : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(QString PortIp READ PortIp WRITE setPortIp NOTIFY edited)
+    Q_PROPERTY(int Configuratore_Z READ Configuratore_Z WRITE setConfiguratore_Z NOTIFY edited)
+    Q_PROPERTY(QFont Font MEMBER Font NOTIFY edited)
+    Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
+    Q_PROPERTY(int ForeColor MEMBER ForeColor NOTIFY edited)
+    Q_PROPERTY(int Alignment MEMBER Alignment)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+
+public:
+    explicit LMZone(QObject *parent = nullptr);
+
+    /// Number of the zone, 1 to 255.
+    int Configuratore_Z() const { return m_zone; }
+    void setConfiguratore_Z(int zone);
+
+    QString Etichetta = QStringLiteral("LMZone");
+    QFont Font = QFont(QStringLiteral("Arial"), 8);
+    int ForeColor = int(0x80000011);
+    int Alignment = 0;                           ///< 0 left, 1 right, 2 centre.
+    int labelMargin() const { return m_margin; } ///< In pixels.
+
+    enum class Operation {
+        Stopped,
+        Automatic,
+        Manual,
+        Modified, ///< Automatic, but somebody has changed something by hand.
+    };
+    Operation operation() const { return m_operation; }
+    /// Where the picture of the operation lies, in twips.
+    QRectF operationArea() const;
+
+    void VerStato(bool send, int &step, int object) override;
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
+        const QString &grandparent, const QString &greatGrandparent) override;
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
+    QSizeF allowedSize(const QSizeF &wanted) const override;
+
+private:
+    int address() const { return 1000 + m_zone; }
+
+    int m_zone = 1;
+    int FontCharset = 0;
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureUNKNOWN;
+    int m_margin = 0;
+
+    Look m_look = Look::Off;
+    Operation m_operation = Operation::Stopped;
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "objects/PointDevice.h"
+
+/// A scenario module of the installation: it stores numbered sets of commands, learns them from
+/// what is operated while it is programmed, and runs them.
+class ModScenari : public PointDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(QString PortIp READ PortIp WRITE setPortIp NOTIFY edited)
+    Q_PROPERTY(bool Azionabile MEMBER Azionabile NOTIFY edited)
+    Q_PROPERTY(QString PictureREADY MEMBER PictureREADY NOTIFY edited)
+    Q_PROPERTY(QString PicturePROGRAMMING MEMBER PicturePROGRAMMING NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
+    Q_PROPERTY(int Status READ Status)
+    Q_PROPERTY(bool MSLock MEMBER MSLock)
+
+public:
+    using PointDevice::PointDevice;
+
+    /// Values of the property Status.
+    enum State { Programming = 1, Ready, Unknown, Off };
+    int Status() const { return m_status; }
+
+    bool MSLock = false; ///< The module takes no programming; also while that isn't known.
+
+    void VerStato(bool send, int &step, int object) override;
+
+    // False when the command wasn't sent: off line, not operable or without an address.
+    Q_INVOKABLE bool StartScenarioProgramm(int ID_Scenario);
+    Q_INVOKABLE bool StopScenarioProgramm(int ID_Scenario);
+    Q_INVOKABLE bool RunScenarioProgramm(int ID_Scenario);
+    Q_INVOKABLE bool DeleteSingleScenario(int ID_Scenario);
+    Q_INVOKABLE bool DeleteAllScenario();
+    Q_INVOKABLE bool LockModule();
+    Q_INVOKABLE bool UnlockModule();
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+signals:
+    /// Somebody else began (1) or ended (2) to program the module.
+    void ModuleStatusChanged(int Status);
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
+
+private:
+    bool isReady() const { return isConnected() && Azionabile && address.isSet(); }
+    bool sendWhat(const QString &what, int serviceType = -1);
+    /// Type of the gateway's command session in which a scenario is learnt.
+    int programmingService() const;
+    void changeService(int serviceType);
+    void enter(State state);
+    void followProgramming(bool begins);
+
+    QString Etichetta = QStringLiteral("Modulo Scenari");
+    bool Azionabile = true;
+    QString PictureREADY;
+    QString PicturePROGRAMMING;
+    QString PictureOff;
+    QString PictureUnknow;
+
+    State m_status = Off;
+    bool m_isProgramming = false; ///< This object began it.
+};

@@ -1,0 +1,153 @@
+#include "app/MDIForm1.h"
+#include "common/Program.h"
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "objects/DeviceObject.h"
+#include "objects/ObjectView.h"
+#include "objects/drawing/SheetLabel.h"
+#include "project/ProjectFile.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
+#include "simulator/DeviceKind.h"
+#include "toolkit/MyButton.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTreeWidget>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// The example in the main window. The devices of its description answer in place of a gateway.
+class ExampleHouse : public testing::Test
+{
+protected:
+    ExampleHouse()
+    {
+        readDevices();
+        qbl->TipoMedia = 2;
+        qbl->sender = [this](const VelkCommand &command) {
+            for (const VelkFrame &frame : VelkFrame::split(command.Frame))
+                pass(frame);
+            return 0;
+        };
+        ProjectFile::Opened opened = ProjectFile::open(EXAMPLES "/house.qvr");
+        EXPECT_TRUE(opened.project) << opened.error.toStdString();
+        window.setProject(std::move(opened.project));
+        window.resize(1700, 900);
+        window.show();
+        qbl->GOOnLine(true);
+        qbl->Upd_WSStato(0, gateway, {}, 1);
+        QCoreApplication::processEvents();
+    }
+    ~ExampleHouse() override { Program::IsRunMode = false; }
+
+    void readDevices()
+    {
+        QFile file(EXAMPLES "/house.txt");
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n')) {
+            DeviceSettings settings(line);
+            if (const DeviceKind *kind = DeviceKind::find(settings.kind())) {
+                devices.push_back(kind->make(settings));
+                devices.back()->report = [this](const QString &frame) { said.append(frame); };
+            }
+        }
+    }
+    void pass(const VelkFrame &frame)
+    {
+        const qsizetype before = said.size();
+        for (const auto &device : devices) {
+            if (frame.isRequest())
+                said += device->answer(frame);
+            else
+                device->carryOut(frame);
+        }
+        if (said.size() == before)
+            unanswered.append(frame.text());
+    }
+    void deliver()
+    {
+        for (const QString &frame : std::exchange(said, {}))
+            qbl->RX_VelkCmd("MON", gateway, "20000", {}, frame, {});
+    }
+    /// Has every object of the project ask for its state.
+    void askForStates()
+    {
+        int step = 0;
+        for (const Sheet *sheet : window.project()->sheets()) {
+            for (SheetObject *object : sheet->objects()) {
+                if (auto *device = qobject_cast<DeviceObject *>(object)) {
+                    device->IsMasterAllarm = -1;
+                    device->VerStato(true, step, 1);
+                }
+            }
+        }
+        deliver();
+    }
+
+    SheetWindows &sheets() const { return window.sheetWindows(); }
+    QString shown() const { return sheets().current()->Caption(); }
+    /// The view of the object on the sheet that is shown which has a property with this value.
+    ObjectView *view(const char *property, const QString &value) const
+    {
+        for (const SheetObject *object : sheets().current()->objects()) {
+            if (object->property(property) == value)
+                return sheets().currentWindow()->view(object);
+        }
+        return nullptr;
+    }
+    /// The middle of the lamp's picture, which is a plain colour without a skin.
+    QColor colourOf(const QString &lamp) const
+    {
+        return view("TagString", lamp)->grab().toImage().pixelColor(30, 30);
+    }
+
+    const QString gateway = u"127.0.0.1"_s;
+    QTemporaryDir folder;
+    MDIForm1 window{folder.path()};
+    Connector qbl;
+    std::vector<std::unique_ptr<Device>> devices;
+    QStringList said; ///< By the devices, not yet delivered.
+    QStringList unanswered;
+};
+
+TEST_F(ExampleHouse, IsWalkedThroughByTreeAndLinks)
+{
+    EXPECT_EQ(shown(), u"Ground floor");
+    auto &tree = *window.findChild<QTreeWidget *>(u"TWPrj"_s);
+    QTreeWidgetItem *garden = tree.topLevelItem(0)->child(2);
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, tree.visualItemRect(garden).center());
+    EXPECT_EQ(shown(), u"Garden");
+
+    window.project()->setProjectModified(false);
+    garden->setText(0, u"Park"_s);
+    EXPECT_EQ(shown(), u"Park");
+    EXPECT_TRUE(window.project()->ProjectModified());
+
+    Program::IsRunMode = true;
+    QTest::mouseClick(view("Caption", u"First floor"_s), Qt::LeftButton);
+    EXPECT_EQ(shown(), u"First floor");
+    EXPECT_EQ(tree.currentItem()->text(0), u"First floor");
+    window.commands.ab_ToolClick(window.ab.Tools(u"btHome"_s));
+    EXPECT_EQ(shown(), u"Ground floor");
+}
+
+TEST_F(ExampleHouse, EveryDeviceAnswersAndAllLightsGoOffTogether)
+{
+    askForStates();
+    EXPECT_THAT(unanswered, testing::IsEmpty()) << unanswered.join(u' ').toStdString();
+
+    const QString lamp = u"Living room: Ceiling"_s;
+    EXPECT_EQ(colourOf(lamp), QColor(Qt::green));
+    Program::IsRunMode = true;
+    const ObjectView *allOff = view("CaptionDown", u"All lights off"_s);
+    QTest::mouseClick(allOff->findChild<MyButton *>(u"CmdDown"_s), Qt::LeftButton);
+    EXPECT_EQ(colourOf(lamp), QColor(Qt::green)) << "a click only sends";
+    deliver();
+    EXPECT_EQ(colourOf(lamp), QColor(Qt::gray));
+}
+} // namespace

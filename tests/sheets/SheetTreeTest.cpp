@@ -1,0 +1,171 @@
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "objects/Limits.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmPrj.h"
+
+#include <QLineEdit>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::IsEmpty;
+
+namespace {
+/// Works with the tree as a user does, by mouse and keyboard.
+class SheetTree : public testing::Test
+{
+protected:
+    SheetTree()
+    {
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            questions.append(prompt);
+            return answer;
+        };
+        for (const QString &name : {u"Hall"_s, u"Kitchen"_s, u"Garden"_s})
+            project.addSheet(name);
+        project.settings()->fogliodefault = u"Hall"_s;
+        sheets.setProject(&project);
+        pane.setProject(&project);
+        pane.show();
+        pane.activateWindow();
+        tree.setFocus();
+        // Shortcuts work in the active window only.
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&pane));
+    }
+    ~SheetTree() override
+    {
+        DialogAnswers::message = nullptr;
+        Program::IsRunMode = false;
+        Limits::reset();
+    }
+
+    QTreeWidgetItem *node(const QString &name) const
+    {
+        return tree.findItems(name, Qt::MatchExactly | Qt::MatchRecursive).value(0);
+    }
+    void click(const QString &name)
+    {
+        const QPoint place = tree.visualItemRect(node(name)).center();
+        QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place);
+    }
+    void press(Qt::Key key, Qt::KeyboardModifiers keys = {}) { QTest::keyClick(&tree, key, keys); }
+    void rename(const QString &from, const QString &to)
+    {
+        click(from);
+        press(Qt::Key_F2);
+        auto *editor = tree.findChild<QLineEdit *>();
+        ASSERT_TRUE(editor);
+        editor->setText(to);
+        QTest::keyClick(editor, Qt::Key_Return);
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    /// As the tree shows them; the sheet that is shown has a star.
+    QString names() const
+    {
+        QStringList names;
+        for (int i = 0; i < tree.topLevelItem(0)->childCount(); ++i) {
+            const QTreeWidgetItem *node = tree.topLevelItem(0)->child(i);
+            names.append(node->text(0) + (node->isSelected() ? u"*"_s : QString()));
+        }
+        return names.join(u' ');
+    }
+
+    Project project;
+    SheetWindows sheets;
+    frmPrj pane{sheets};
+    QTreeWidget &tree = *pane.findChild<QTreeWidget *>();
+    QStringList questions;
+    int answer = AnswerYes;
+};
+
+TEST_F(SheetTree, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
+{
+    EXPECT_EQ(names(), u"Hall* Kitchen Garden");
+    click(u"Garden"_s);
+    EXPECT_EQ(sheets.current()->Caption(), u"Garden");
+    sheets.step(1);
+    EXPECT_EQ(names(), u"Hall* Kitchen Garden");
+}
+
+TEST_F(SheetTree, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
+{
+    const struct
+    {
+        QString wanted, shown;
+    } cases[] = {
+        {u""_s, u"Hall"_s},
+        {u"1st floor"_s, u"Hall"_s},
+        {u"Kitchen"_s, u"Hall"_s},
+        {u"Hall|Stairs"_s, u"Hall Stairs"_s},
+    };
+    for (const auto &[wanted, shown] : cases) {
+        rename(u"Hall"_s, wanted);
+        EXPECT_EQ(tree.topLevelItem(0)->child(0)->text(0), shown);
+    }
+    EXPECT_EQ(project.settings()->fogliodefault, u"Hall Stairs");
+
+    rename(project.settings()->nomeprj, u"2 houses | and a long name"_s);
+    EXPECT_EQ(project.settings()->nomeprj, u"2 houses | and a lon");
+}
+
+TEST_F(SheetTree, AddsSheetsUpToTheLimit)
+{
+    rename(u"Kitchen"_s, GetLangString(196) + u'1');
+    Limits::set(u"MAXFOGLI"_s, 4);
+    press(Qt::Key_Insert);
+    EXPECT_EQ(names(), u"Hall Sheet1 Garden Sheet2*");
+    press(Qt::Key_Insert);
+    EXPECT_EQ(project.sheets().size(), 4);
+    EXPECT_EQ(questions, QStringList(GetLangString(197).replace(u"%1"_s, u"4"_s)));
+}
+
+TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
+{
+    QAction menuCommand;
+    menuCommand.setShortcut(Qt::Key_Delete);
+    pane.addAction(&menuCommand);
+    click(u"Garden"_s);
+    answer = AnswerNo;
+    press(Qt::Key_Delete);
+    EXPECT_EQ(project.sheets().size(), 3);
+    answer = AnswerYes;
+    press(Qt::Key_Delete);
+    EXPECT_EQ(names(), u"Hall* Kitchen");
+    press(Qt::Key_Delete);
+    EXPECT_EQ(names(), u"Kitchen*");
+    questions.clear();
+    press(Qt::Key_Delete);
+    EXPECT_EQ(names(), u"Kitchen*");
+    EXPECT_EQ(questions, QStringList(GetLangString(194)));
+}
+
+TEST_F(SheetTree, MovesSheetsWithinTheirOrder)
+{
+    click(u"Kitchen"_s);
+    press(Qt::Key_Up, Qt::AltModifier);
+    EXPECT_EQ(names(), u"Kitchen* Hall Garden");
+    press(Qt::Key_Up, Qt::AltModifier);
+    EXPECT_EQ(names(), u"Kitchen* Hall Garden");
+    press(Qt::Key_Down, Qt::AltModifier);
+    press(Qt::Key_Down, Qt::AltModifier);
+    press(Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(names(), u"Hall Garden Kitchen*");
+}
+
+TEST_F(SheetTree, ARunningProjectCantBeChanged)
+{
+    Program::IsRunMode = true;
+    click(u"Garden"_s);
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Insert, Qt::Key_F2})
+        press(key);
+    press(Qt::Key_Up, Qt::AltModifier);
+    EXPECT_EQ(names(), u"Hall Kitchen Garden*");
+    EXPECT_FALSE(tree.findChild<QLineEdit *>());
+    EXPECT_THAT(questions, IsEmpty());
+}
+} // namespace

@@ -1,0 +1,209 @@
+#include "sheets/SheetWindows.h"
+#include "common/Program.h"
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "objects/ObjectView.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetLine.h"
+#include "project/Project.h"
+#include "sheets/frmWork.h"
+#include "toolkit/Units.h"
+
+#include <QLabel>
+#include <QScrollBar>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class SheetWindowsTest : public testing::Test
+{
+protected:
+    SheetWindowsTest()
+    {
+        for (const QString &name : {u"Hall"_s, u"Kitchen"_s, u"Garden"_s})
+            project.addSheet(name);
+        project.settings()->fogliodefault = u"Kitchen"_s;
+        windows.resize(400, 300);
+        windows.setProject(&project);
+        windows.show();
+    }
+    ~SheetWindowsTest() override { Program::IsRunMode = false; }
+
+    Sheet &sheet(int number) const { return *project.sheet(number); }
+    QString shown() const { return windows.current()->Caption(); }
+
+    template<typename Object> Object &add(Sheet &sheet, const QRect &pixels)
+    {
+        auto *object = new Object;
+        object->Left = toTwips(pixels.left());
+        object->Top = toTwips(pixels.top());
+        object->setSize(QSizeF(pixels.size()) * TwipsPerPixel);
+        sheet.add(object);
+        QCoreApplication::processEvents();
+        return *object;
+    }
+    /// What lies on top at a place of the sheet that is shown.
+    const SheetObject *objectAt(const QPoint &place) const
+    {
+        auto *view = qobject_cast<ObjectView *>(windows.currentWindow()->pctWork().childAt(place));
+        return view ? view->object() : nullptr;
+    }
+    void click(const SheetObject &object)
+    {
+        QTest::mouseClick(windows.currentWindow()->view(&object), Qt::LeftButton);
+    }
+
+    Project project;
+    SheetWindows windows;
+};
+
+TEST_F(SheetWindowsTest, BeginsAtTheHomeSheetAndMakesAWindowWhenASheetIsFirstShown)
+{
+    EXPECT_EQ(shown(), u"Kitchen");
+    EXPECT_EQ(windows.count(), 1);
+    windows.showSheet(&sheet(3));
+    windows.showSheet(&sheet(2));
+    EXPECT_EQ(windows.count(), 2);
+
+    Project other;
+    other.addSheet(u"Attic"_s);
+    other.settings()->fogliodefault = u"gone"_s;
+    windows.setProject(&other);
+    EXPECT_EQ(shown(), u"Attic");
+    windows.setProject(&project);
+}
+
+TEST_F(SheetWindowsTest, FollowsLinksOnlyWhileTheProjectRuns)
+{
+    const struct
+    {
+        int link;
+        int target;
+        QString from, to;
+    } cases[] = {
+        {LinkedDrawing::NextSheet, 0, u"Garden"_s, u"Hall"_s},
+        {LinkedDrawing::PreviousSheet, 0, u"Hall"_s, u"Garden"_s},
+        {LinkedDrawing::HomeSheet, 0, u"Hall"_s, u"Kitchen"_s},
+        {LinkedDrawing::LastSheet, 0, u"Hall"_s, u"Garden"_s},
+        {LinkedDrawing::FirstSheet, 0, u"Kitchen"_s, u"Hall"_s},
+        {LinkedDrawing::OneSheet, 3, u"Hall"_s, u"Garden"_s},
+        {LinkedDrawing::OneSheet, 9, u"Hall"_s, u"Hall"_s},
+        {99, 0, u"Hall"_s, u"Hall"_s},
+    };
+    int activities = 0;
+    QObject::connect(&windows, &SheetWindows::NoteRunActivity, [&activities] { ++activities; });
+    for (const auto &[link, target, from, to] : cases) {
+        SheetLabel &label = add<SheetLabel>(*project.sheetNamed(from), {0, 0, 50, 20});
+        label.setLinkSheet(target);
+        label.LinkType = link;
+        windows.showSheet(project.sheetNamed(from));
+        QCoreApplication::processEvents();
+
+        Program::IsRunMode = false;
+        activities = 0;
+        click(label);
+        EXPECT_EQ(shown(), from) << link;
+        EXPECT_EQ(activities, 0);
+        Program::IsRunMode = true;
+        click(label);
+        EXPECT_EQ(shown(), to) << link;
+        EXPECT_GT(activities, 0);
+    }
+}
+
+TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)
+{
+    Sheet &kitchen = sheet(2);
+    SheetObject &below = add<SheetLabel>(kitchen, {10, 10, 50, 50});
+    SheetObject &above = add<SheetLabel>(kitchen, {20, 20, 50, 50});
+    SheetLine &line = add<SheetLine>(kitchen, {});
+    line.setEnds({0, 0}, {900, 900});
+    QCoreApplication::processEvents();
+    EXPECT_EQ(objectAt({30, 30}), &above) << "the mouse goes through lines";
+    kitchen.sendToBack(&above);
+    EXPECT_EQ(objectAt({30, 30}), &below);
+
+    below.WhatsThisHelpID = 2;
+    project.layers()->setVisible(2, false);
+    EXPECT_EQ(objectAt({30, 30}), &above);
+    project.layers()->setVisible(2, true);
+    kitchen.remove(&above);
+    EXPECT_EQ(objectAt({30, 30}), &below);
+    EXPECT_EQ(objectAt({65, 65}), nullptr);
+}
+
+TEST_F(SheetWindowsTest, HidesWhatTheInstallerHidesFromOperators)
+{
+    auto &lamp = add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40});
+    lamp.InvisibleRunTime = true;
+    Program::IsRunMode = true;
+    windows.ApplyLayerVisibility();
+    EXPECT_FALSE(lamp.Visible());
+    Program::IsRunMode = false;
+    windows.ApplyLayerVisibility();
+    EXPECT_TRUE(lamp.Visible());
+}
+
+TEST_F(SheetWindowsTest, ScrollsSheetsThatAreLargerThanTheWindowAndKeepsTheirPlace)
+{
+    project.settings()->setProperty("prj_w", 1000);
+    project.settings()->setProperty("prj_h", 200);
+    QCoreApplication::processEvents();
+    const frmWork &kitchen = *windows.currentWindow();
+    EXPECT_FALSE(kitchen.verticalScrollBar()->isVisible());
+    ASSERT_TRUE(kitchen.horizontalScrollBar()->isVisible());
+    kitchen.horizontalScrollBar()->setValue(123);
+    windows.step(1);
+    windows.step(-1);
+    EXPECT_EQ(kitchen.pctWork().x(), -123);
+}
+
+TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)
+{
+    QPixmap red(30, 30);
+    red.fill(Qt::red);
+    const QString file = project.folder() + u"/red.png"_s;
+    ASSERT_TRUE(red.save(file));
+    auto &label = add<SheetLabel>(sheet(2), {0, 0, 10, 10});
+    label.BackStyle = 1;
+    sheet(2).setProperty("Picture", file);
+    sheet(2).setProperty("BackColor", 0xFF0000);
+    const auto colourAt = [this](int x) {
+        return windows.currentWindow()->pctWork().grab().toImage().pixelColor(x, 5);
+    };
+    EXPECT_EQ(colourAt(5), QColor(Qt::white));
+    EXPECT_EQ(colourAt(20), QColor(Qt::red));
+    EXPECT_EQ(colourAt(100), QColor(Qt::blue));
+    sheet(2).setProperty("Stretch", true);
+    EXPECT_EQ(colourAt(100), QColor(Qt::red));
+}
+
+TEST_F(SheetWindowsTest, FramesDevicesInAlarmWhileTheyFlash)
+{
+    auto &lamp = add<AttLuciQBL30>(sheet(2), {20, 20, 40, 40});
+    lamp.setServerIp(u"192.168.1.35"_s);
+    lamp.setProperty("Configuratore_PL", 5);
+    lamp.setProperty("Configuratore_A", 1);
+    lamp.setProperty("AllarmON", true);
+    lamp.IsMasterAllarm = -1;
+    Connector qbl;
+    qbl->TipoMedia = 2;
+    qbl->GOOnLine(true);
+    const auto frameColour = [this] {
+        return windows.currentWindow()->pctWork().grab().toImage().pixelColor(19, 40);
+    };
+    const QColor background = frameColour();
+    windows.FlashAlarms(true);
+    EXPECT_EQ(frameColour(), background);
+    qbl->RX_VelkCmd("MON", "192.168.1.35", "20000", {}, "*1*1*15##", {});
+    ASSERT_TRUE(lamp.IsAllarmed());
+    windows.FlashAlarms(true);
+    EXPECT_EQ(frameColour(), QColor(Qt::red));
+    windows.FlashAlarms(false);
+    EXPECT_EQ(frameColour(), background);
+}
+} // namespace
