@@ -91,6 +91,8 @@ public:
     virtual std::optional<QString> configuration() const;
     /// The gateways that the object talks to; none for one that needs no gateway.
     virtual QList<ServerEntry> gateways() const;
+    /// A run begins with these devices, in case the object needs to know some of them.
+    virtual void runBegins(const QList<DeviceObject *> & /*devices*/) { }
     /// A run begins: tells the gateway what the object needs. Masters are marked by now.
     virtual void joinGateway(ServerEntry &) { }
     /// The network's discovery has found the gateway with this system address.

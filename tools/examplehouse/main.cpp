@@ -3,6 +3,7 @@
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/Contaimpulsi.h"
 #include "project/ProjectFile.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
@@ -164,6 +165,12 @@ private:
             addLabel(*area.sheet, item.caption, caption, 9.5, quiet);
         }
         assign(*object, item);
+        if (auto *group = qobject_cast<Contaimpulsi *>(object)) {
+            for (const Meter &meter : meters) {
+                if (qstrcmp(meter.item, item.caption) == 0)
+                    group->SetInterface(meter.interface);
+            }
+        }
         area.sheet->add(object);
     }
 

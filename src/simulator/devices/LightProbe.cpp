@@ -19,7 +19,7 @@ public:
     {
         if (request.who() == u"#24") {
             // Lighting management has the address behind the dimension.
-            const bool isMeant = request.dimension() == QString(u"18#"_s + m_address);
+            const bool isMeant = request.dimension() == QString(u"18#" % m_address);
             return isMeant ? QStringList(managementFrame()) : QStringList();
         }
         if (request.where() != m_address)
@@ -53,7 +53,7 @@ private:
     QString lightFrame() const { return frame("#1", m_address, 6, m_lux); }
     QString managementFrame() const
     {
-        return frame("#24", "0#8#00#1000#4", QString(u"18#"_s + m_address), m_lux);
+        return frame("#24", "0#8#00#1000#4", QString(u"18#" % m_address), m_lux);
     }
 
     const QString m_address;
