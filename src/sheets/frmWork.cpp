@@ -4,6 +4,7 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "project/Sheet.h"
+#include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
 #include <QLabel>
@@ -96,11 +97,12 @@ void frmWork::stackViews()
 void frmWork::FlashAlarms(bool phase)
 {
     qDeleteAll(std::exchange(m_alarmFrames, {}));
-    if (!phase)
-        return;
-    for (const SheetObject *object : m_sheet.objects()) {
-        const auto *device = qobject_cast<const DeviceObject *>(object);
-        if (device && device->IsAllarmed() && device->Visible())
+    for (SheetObject *object : m_sheet.objects()) {
+        auto *device = qobject_cast<DeviceObject *>(object);
+        // An alarm unit flashes a picture of its own.
+        if (!device || CallMember(device, u"Flash", {phase}))
+            continue;
+        if (phase && device->IsAllarmed() && device->Visible())
             m_alarmFrames.append(makeAlarmFrame(*view(object)));
     }
 }
