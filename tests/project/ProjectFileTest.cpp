@@ -12,6 +12,7 @@
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/sound/Sorgente.h"
 #include "toolkit/Members.h"
 
 #include <QProcess>
@@ -245,7 +246,10 @@ TEST_F(ProjectFileTest, ListsInsideObjectsSurvive)
     auto *const unit = new CentraleT;
     unit->SetPRGLabels(ProgramLabels::HeatingScenarios, 16, u"Отпуск"_s);
     unit->SetPRGLabels(ProgramLabels::CoolingPrograms, 1, u"Office"_s);
-    ASSERT_TRUE(sheet->add(meters) && sheet->add(unit));
+    auto *const matrix = new Sorgente;
+    matrix->SetMMSource(4, true, u"Öl & <Radio>"_s, Sorgente::Radio);
+    matrix->SetMMAmbiente(8, u"Кухня"_s);
+    ASSERT_TRUE(sheet->add(meters) && sheet->add(unit) && sheet->add(matrix));
 
     const QString file = path(u"a.qvr"_s);
     ASSERT_EQ(ProjectFile::save(project, file), QString());
@@ -258,6 +262,12 @@ TEST_F(ProjectFileTest, ListsInsideObjectsSurvive)
     const auto *const readMeters = qobject_cast<Contaimpulsi *>(read.object(meters->kind(), 1));
     ASSERT_EQ(readMeters->GetInterfaceNumber(), 2);
     EXPECT_EQ(*readMeters->GetInterface(1), *meters->GetInterface(1));
+    const auto *const readMatrix = qobject_cast<Sorgente *>(read.object(matrix->kind(), 1));
+    EXPECT_TRUE(readMatrix->GetMMSource(4)->Enabled);
+    EXPECT_EQ(readMatrix->GetMMSource(4)->Descri, u"Öl & <Radio>"_s);
+    EXPECT_EQ(readMatrix->GetMMSource(4)->TypeSource, Sorgente::Radio);
+    EXPECT_EQ(readMatrix->GetMMSource(3)->Descri, u"Source 3"_s);
+    EXPECT_EQ(readMatrix->GetMMAmbiente(8), u"Кухня"_s);
     const auto *const readUnit = qobject_cast<CentraleT *>(read.object(unit->kind(), 1));
     for (int type = ProgramLabels::HeatingPrograms; type <= ProgramLabels::CoolingScenarios;
          ++type) {

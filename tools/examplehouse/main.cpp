@@ -162,7 +162,8 @@ private:
             const QRect tile =
                 area.rows.nextTile({toPixels(object->Width()), toPixels(object->Height())});
             place(*object, tile);
-            const QRect caption(tile.left(), tile.bottom() + 14, Rows::pitch - 6, 18);
+            const int below = std::max(74, tile.height() + 2);
+            const QRect caption(tile.left(), tile.top() + below, Rows::pitch - 6, 18);
             addLabel(*area.sheet, item.caption, caption, 9.5, quiet);
         }
         assign(*object, item);
