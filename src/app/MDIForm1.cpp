@@ -3,6 +3,9 @@
 #include "app/InsertionTools.h"
 #include "app/RepeatButtons.h"
 #include "app/ToolStates.h"
+#include "app/project/ProjectCommands.h"
+#include "app/start/frmSplash.h"
+#include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
@@ -39,7 +42,7 @@ const QList<Pane> &panes()
 
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
-      sheets(new SheetWindows)
+      m_projects(new ProjectCommands(*this)), sheets(new SheetWindows)
 {
     setObjectName(u"MDIForm1"_s);
     setMinimumSize(550, 400);
@@ -59,6 +62,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     emit projectChanged(m_project.get());
     addCommands();
     fillLanguageMenu();
+    m_projects->showRecentFiles();
     ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
 
     connect(&ab, &ToolbarControl::paneToggled, this, [this](const QString &band, bool visible) {
@@ -83,11 +87,22 @@ MDIForm1::~MDIForm1() = default;
 void MDIForm1::setProject(std::unique_ptr<Project> project)
 {
     std::swap(m_project, project);
+    connect(m_project.get(), &Project::ProjectFilePathChanged, this, &MDIForm1::showProjectFile);
+    showProjectFile();
+    MakeValidatePrjType();
     emit projectChanged(m_project.get());
+}
+
+void MDIForm1::showProjectFile()
+{
+    Program::ProjectFilePath = m_project->ProjectFilePath();
+    ab.Bands(u"Band13"_s).Tools(u"stLabel"_s).setCaption(
+        GetLangString(1204) + u' ' + Program::ProjectFilePath);
 }
 
 void MDIForm1::addCommands()
 {
+    commands.add(m_projects->rows());
     commands.add(windowCommands());
     commands.add(insertionCommands(ab));
     commands.add(RepeatButtons::commands(ab, commands));
@@ -125,6 +140,11 @@ QList<Commands::Row> MDIForm1::windowCommands()
         {u"customize"_s,
             [this](const Tool &) {
                 ab.Customize();
+                return Selection::Cleared;
+            }},
+        {u"mnuInfo"_s,
+            [this](const Tool &) {
+                frmSplash(frmSplash::Information, this).exec();
                 return Selection::Cleared;
             }},
         {u"mnuEsci"_s,
@@ -223,6 +243,13 @@ void MDIForm1::setReadOnly(bool readOnly)
         ab.Tools(key).setEnabled(!readOnly && commands.has(key));
 }
 
+void MDIForm1::MakeValidatePrjType()
+{
+    const bool readOnly = m_project->settings()->isReadOnly();
+    setReadOnly(readOnly);
+    setWindowTitle(readOnly ? APPConfig.AppName + u' ' + GetLangString(2286) : APPConfig.AppName);
+}
+
 QMenu *MDIForm1::createPopupMenu()
 {
     if (Program::IsRunMode)
@@ -235,15 +262,16 @@ QMenu *MDIForm1::createPopupMenu()
     return menu;
 }
 
-bool MDIForm1::mayClose() const
+bool MDIForm1::mayClose()
 {
     const QString attention = GetLangString(102);
     if (Program::IsRunMode) {
         MsgBoxX(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation, attention);
         return false;
     }
-    return glLanguageChanged
+    const bool isSure = glLanguageChanged
         || MsgBoxX(GetLangString(434), MsgYesNo | MsgQuestion, attention) == AnswerYes;
+    return isSure && m_projects->offerToSave(MsgYesNo);
 }
 
 void MDIForm1::closeEvent(QCloseEvent *event)

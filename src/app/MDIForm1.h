@@ -9,6 +9,7 @@
 #include <memory>
 
 class Project;
+class ProjectCommands;
 class SheetWindows;
 
 /// The main window: menus, toolbars, docked panes and status bar around the sheet that is shown.
@@ -24,6 +25,7 @@ public:
     /// The open project; never null.
     Project *project() const { return m_project.get(); }
     void setProject(std::unique_ptr<Project> project);
+    ProjectCommands &projects() const { return *m_projects; }
 
     ToolbarControl ab;
     Commands commands;
@@ -41,6 +43,8 @@ public:
     void setDesignLocked(bool locked);
     /// A project made for another edition of the program can be looked at and run, not changed.
     void setReadOnly(bool readOnly);
+    /// Does so when the open project is one.
+    void MakeValidatePrjType();
 
     QMenu *createPopupMenu() override;
 
@@ -61,10 +65,12 @@ private:
     Selection changeLanguage(const Tool &language);
     Selection togglePane(const QString &band);
     void showTime();
-    bool mayClose() const;
+    void showProjectFile();
+    bool mayClose();
 
     QString systemFolder;
     std::unique_ptr<Project> m_project;
+    ProjectCommands *m_projects;
     SheetWindows *sheets;
     Timer clock;
     QStringList hiddenForRun;

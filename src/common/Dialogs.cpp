@@ -10,9 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-QWidget *dialogOwner()
+QWidget *DialogOwner()
 {
     if (QWidget *active = QApplication::activeWindow())
         return active;
@@ -22,6 +20,8 @@ QWidget *dialogOwner()
     });
     return main == windows.end() ? nullptr : *main;
 }
+
+namespace {
 
 QMessageBox::StandardButtons buttonsOf(int style)
 {
@@ -82,6 +82,29 @@ QStringList nameFilters(const QString &filter)
     return filters;
 }
 
+
+QString withEnding(const QString &file, const QString &ending)
+{
+    const bool isComplete = file.isEmpty() || ending.isEmpty() || QFileInfo(file).isDir()
+        || file.endsWith(u'.' + ending, Qt::CaseInsensitive);
+    return isComplete ? file : file + u'.' + ending.toLower();
+}
+
+class CompletingDialog : public QFileDialog
+{
+public:
+    using QFileDialog::QFileDialog;
+    QString ending;
+
+protected:
+    void accept() override
+    {
+        const QString file = selectedFiles().value(0);
+        if (const QString complete = withEnding(file, ending); complete != file)
+            selectFile(complete);
+        QFileDialog::accept();
+    }
+};
 }
 
 int MsgBoxX(const QString &prompt, int buttons, const QString &title)
@@ -91,7 +114,7 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
         return DialogAnswers::message(prompt, buttons, shownTitle);
     QString text = prompt;
     text.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
-    QMessageBox box(iconOf(buttons), shownTitle, text, buttonsOf(buttons), dialogOwner());
+    QMessageBox box(iconOf(buttons), shownTitle, text, buttonsOf(buttons), DialogOwner());
     box.setTextFormat(Qt::PlainText);
     // Closing the box answers with the mildest button.
     for (const auto button : {QMessageBox::Ok, QMessageBox::No, QMessageBox::Cancel}) {
@@ -103,12 +126,14 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
 
 bool FileDialog::show(bool save)
 {
+    const QString ending = save ? extension : QString();
     if (DialogAnswers::file) {
-        fileName = DialogAnswers::file(*this, save);
+        fileName = withEnding(DialogAnswers::file(*this, save), ending);
         return !fileName.isEmpty();
     }
     // Patterns of the desktop's own dialogs may heed the letter case.
-    QFileDialog dialog(dialogOwner(), title, folder.isEmpty() ? QDir::homePath() : folder);
+    CompletingDialog dialog(DialogOwner(), title, folder.isEmpty() ? QDir::homePath() : folder);
+    dialog.ending = ending;
     dialog.setOption(QFileDialog::DontUseNativeDialog);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
     dialog.setAcceptMode(save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);

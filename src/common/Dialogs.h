@@ -22,6 +22,9 @@ enum MsgBoxStyle {
 
 enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 };
 
+/// The window above which a dialog opens: the active one, else the main window; may be null.
+QWidget *DialogOwner();
+
 /// Shows a text, which is never taken for markup, and waits for the answer. Without a title the box
 /// has the program's name.
 int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {});
@@ -37,6 +40,9 @@ public:
     QString filter;   ///< Descriptions and patterns in turn: "Pictures|*.png;*.jpg|All files|*.*"
     QString fileName; ///< Suggested before, chosen after; empty when cancelled.
     int flags = 0;
+    /// Without the point. A name to save under gets it when it ends otherwise, before the user is
+    /// asked whether to replace that file.
+    QString extension;
 
     /// False when cancelled.
     bool ShowOpen() { return show(false); }

@@ -4,7 +4,6 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "project/Sheet.h"
-#include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
 #include <QLabel>
@@ -99,10 +98,8 @@ void frmWork::FlashAlarms(bool phase)
     qDeleteAll(std::exchange(m_alarmFrames, {}));
     for (SheetObject *object : m_sheet.objects()) {
         auto *device = qobject_cast<DeviceObject *>(object);
-        // An alarm unit flashes a picture of its own.
-        if (!device || CallMember(device, u"Flash", {phase}))
-            continue;
-        if (phase && device->IsAllarmed() && device->Visible())
+        const bool isShown = phase && device && device->IsAllarmed();
+        if (device && !device->Flash(isShown) && isShown && device->Visible())
             m_alarmFrames.append(makeAlarmFrame(*view(object)));
     }
 }

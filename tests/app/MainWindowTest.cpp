@@ -147,7 +147,6 @@ TEST_F(MainWindow, ARunPutsTheFurnitureAwayAndDesignBringsItBack)
 
 TEST_F(MainWindow, AReadOnlyProjectCanBeSavedFromNowhere)
 {
-    window->commands.add({{u"btSalva"_s, [](const Tool &) { return Selection::Cleared; }}});
     window->setReadOnly(true);
     EXPECT_TRUE(DesignMode::glDesignLocked);
     for (const QString &band : {u"PopFile"_s, u"BandPrj"_s})

@@ -6,6 +6,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/buttons/SendVelk.h"
+#include "objects/climate/CentraleT.h"
 #include "objects/gateway/WSData.h"
 #include "project/Project.h"
 #include "simulator/SearchResponder.h"
@@ -148,4 +149,149 @@ TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
     EXPECT_THAT(
         gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
+}
+
+TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)
+{
+    constexpr int healthy = 17;
+    std::vector<std::unique_ptr<HeardGateway>> gateways;
+    QList<AttLuciQBL30 *> lamps;
+    const auto add = [&](const QString &options) -> HeardGateway & {
+        const QString line = u"gateway 127.0.1.%1%2"_s.arg(gateways.size() + 1).arg(options);
+        gateways.push_back(std::make_unique<HeardGateway>(line, QStringList{u"light 11"_s}));
+        lamps.append(addLight(*gateways.back(), 1, 1));
+        return *gateways.back();
+    };
+    add({}).close();
+    add({}).behaviour = Behaviour::Refusing;
+    const HeardGateway &hidden = add(u" system=5"_s);
+    lamps.last()->AddressMode = 1;
+    lamps.last()->SystemAddress = 5;
+    addresses.insert(5, hidden.address().toString());
+    for (int i = 0; i < healthy; ++i)
+        add({});
+
+    start();
+    const auto known = [&] {
+        return std::count_if(lamps.begin(), lamps.end(),
+            [](const AttLuciQBL30 *lamp) { return lamp->Status() == AttLuciQBL30::Off; });
+    };
+    pass(8500); // Identified, counted, asked: as fast as one gateway alone.
+    EXPECT_EQ(known(), healthy);
+    pass(12'000);
+    EXPECT_EQ(known(), healthy + 1) << "the gateway that had to be found";
+    EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
+    pass(60'000);
+    EXPECT_FALSE(record(1).FORCE_UPD) << "a refusal is an answer";
+}
+
+TEST_F(RequestCycleTest, TellsOfAGatewayThatTheProjectHasTwice)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1 system=5"_s, {u"light 11"_s});
+    addLight(gateway, 1, 1);
+    AttLuciQBL30 *other = addLight(gateway, 1, 1);
+    other->AddressMode = 1;
+    other->SystemAddress = 5;
+    int told = 0;
+    QObject::connect(&cycle, &RequestCycle::gatewayIsDouble, [&] { ++told; });
+    start();
+    pass(5000);
+    EXPECT_EQ(told, 0);
+    // What isn't a plain address counts for nothing.
+    for (const QString &nonsense : {u"0.0.0.0"_s, u"localhost"_s, u"127.0.0.1/x"_s, u"::1"_s}) {
+        addresses[5] = nonsense;
+        pass(4000);
+        EXPECT_EQ(record(1).IP, QString()) << qPrintable(nonsense);
+    }
+    addresses[5] = u"127.0.0.1"_s;
+    pass(8000);
+    EXPECT_GT(told, 0);
+}
+
+TEST_F(RequestCycleTest, UpdatingAsksEverythingAgain)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
+    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    start();
+    pass(30'000);
+    gateway.take();
+    cycle.updateAll();
+    EXPECT_EQ(lamp->Status(), Actuator::Unknown);
+    pass(30'000);
+    EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s));
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+}
+
+TEST(GatewayBindingTest, GathersGatewaysAndMarksMasters)
+{
+    Project project;
+    Sheet *first = project.addSheet(u"1"_s);
+    Sheet *second = project.addSheet(u"2"_s);
+    const auto add = [](Sheet *sheet, auto *device, const QString &IP, const QString &password,
+                         const QVariantMap &values = {}) {
+        device->setServerIp(IP);
+        device->PwdVelk = password;
+        for (const auto &[name, value] : values.asKeyValueRange())
+            EXPECT_TRUE(LetProp(device, name, value)) << qPrintable(name);
+        sheet->add(device);
+        return device;
+    };
+    const auto place = [](int A, int PL, int level = 3, int interface = 0) {
+        return QVariantMap{{u"Configuratore_A"_s, A}, {u"Configuratore_PL"_s, PL},
+            {u"LivelloQBL"_s, level}, {u"AddInterFaceQBL"_s, interface}};
+    };
+    const QString a = u"10.0.0.1"_s;
+
+    // The clone lies on an earlier place of its sheet than the master, but on a later sheet.
+    const auto *clone = add(second, new AttLuciQBL30, a, u"x"_s, place(1, 1, 3, 7));
+    const auto *master = add(first, new AttLuciQBL30, a, u"x"_s, place(1, 1));
+    const auto *otherCase = add(first, new AttLuciQBL30, a, u"X"_s, place(1, 1));
+    const auto *behindFour = add(first, new AttLuciQBL30, a, u"x"_s, place(1, 1, 4, 7));
+    const auto *behindSix = add(first, new AttLuciQBL30, a, u"x"_s, place(1, 1, 4, 6));
+    const auto *shutter = add(first, new MovimentatoreQBL30, a, u"x"_s, place(10, 1));
+    auto *bySystem = add(second, new AttLuciQBL30, a, u"x"_s, place(2, 1));
+    bySystem->AddressMode = 1;
+    bySystem->SystemAddress = 5;
+    const auto *status = add(first, new WSData, a, u"x"_s, {{u"Etichetta"_s, u"Cellar"_s}});
+    const auto *sameStatus = add(second, new WSData, a, u"x"_s, {{u"Etichetta"_s, u"Attic"_s}});
+
+    auto *sender = add(first, new SendVelk, u"10.0.0.9"_s, {});
+    sender->SingleIP = false;
+    for (const QString &IP : {a, u"10.0.0.3"_s}) {
+        auto target = std::make_shared<cServerData>();
+        target->RemoteIP = IP;
+        target->RemotePWD = u"x"_s;
+        sender->ServerDataSet(target);
+    }
+
+    const QList<ServerEntry> gateways = BindDevices(RunDevices(project));
+    for (const DeviceObject *object : QList<const DeviceObject *>{
+             master, otherCase, behindFour, behindSix, shutter, bySystem, status})
+        EXPECT_EQ(object->IsMasterAllarm, -1) << qPrintable(object->Name()) << object->Index;
+    EXPECT_EQ(clone->IsMasterAllarm, 1);
+    EXPECT_FALSE(status->Disabled());
+    EXPECT_TRUE(sameStatus->Disabled());
+    EXPECT_EQ(bySystem->ServerIp(), QString())
+        << "it must not talk to whoever is at its old address";
+
+    QStringList found;
+    for (const ServerEntry &gateway : gateways) {
+        found.append(QStringList{gateway.IP, QString::number(gateway.SystemAddress),
+            gateway.PwdVelk, gateway.Etichetta, gateway.PresAmb_CHI_1.join(u','),
+            gateway.PresAmb_CHI_2.join(u',')}
+                         .join(u' '));
+    }
+    EXPECT_THAT(found,
+        ElementsAre(u"10.0.0.1 0 x Attic ,1,1#4#07,1#4#06 ,10"_s, u"10.0.0.1 0 X  ,1 "_s,
+            u"10.0.0.3 0 x   "_s, u" 5 x  ,2 "_s));
+}
+
+TEST(StatusRequestsTest, SystemsAreAskedAsTheSheetsShowThem)
+{
+    Project project;
+    project.addSheet(u"1"_s)->add(new CentraleT);
+    project.addSheet(u"2"_s)->add(new AttLuciQBL30);
+    EXPECT_THAT(GetNumSYS(RunDevices(project).all()),
+        ElementsAre(int(BusSystem::TERMO), int(BusSystem::ILL), int(BusSystem::PP)));
+    EXPECT_THAT(GetNumSYS({}), IsEmpty());
 }

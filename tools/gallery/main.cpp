@@ -27,6 +27,7 @@ struct Shown
     QString frames; ///< What the gateway reports to bring the device into the state.
     QList<std::pair<QString, QVariant>> properties = {};
     bool isGatewayLost = false;
+    bool isFlashing = false;
 };
 
 const QList<Shown> states = {
@@ -44,6 +45,24 @@ const QList<Shown> states = {
     {"pctWsW", "Gateway on line", u"*#13**0*14*30*0##"_s},
     {"pctWsW", "Gateway switched off", {}, {{u"Disabled"_s, true}}},
     {"pctWsW", "Gateway lost", {}, {}, true},
+    {"ElettroDLNK", "Load running", u"*3*1*#1##"_s},
+    {"ElettroDLNK", "Load detached", u"*3*0*#1##"_s},
+    {"ElettroDLNK", "Load unknown", {}, {}, true},
+    {"pctCameraW", "Camera", {}},
+    {"LauncherW", "Web camera", {}},
+    {"PPTSTATW", "Contact closed", u"*25*32#0*30##"_s},
+    {"PPTSTATW", "Contact open", u"*25*31#0*30##"_s},
+    {"CentraleAILNK", "Alarm armed", u"*5*1*##*5*8*##"_s},
+    {"CentraleAILNK", "Alarm disarmed", u"*5*1*##*5*9*##"_s},
+    {"CentraleAILNK", "Alarm not known", {}},
+    {"CentraleAILNK", "Burglars", u"*5*1*##*5*8*##*5*15*#3##"_s, {}, false, true},
+    {"AmpliW", "Amplifier playing", u"*16*3*10##*#16*10*1*12##"_s},
+    {"AmpliW", "Amplifier off", u"*16*13*10##"_s},
+    {"AmpliW", "Power amplifier", u"*#22*3#1#0*12*1##*#22*3#1#0*1*20##"_s, {{u"AmpliType"_s, 1}}},
+    {"SorgenteW", "Sound source playing", u"*16*3*101##"_s},
+    {"SorgenteW", "Sound source off", u"*16*13*101##"_s},
+    {"SorgenteW", "Sound matrix", {}, {{u"SystemType"_s, 1}}},
+    {"VelkClockW", "Clock", {}},
     {"ComandoW", "Command button", {}, {{u"CaptionDown"_s, u"Lamp"_s}}},
     {"ComandoW", "Pair of buttons", {},
         {{u"Configuratore_M"_s, 9}, {u"CaptionDown"_s, u"Off"_s}, {u"CaptionUp"_s, u"On"_s}}},
@@ -92,6 +111,8 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     for (const auto &[name, value] : shown.properties)
         LetProp(device, name, value);
     qbl->RX_VelkCmd(u"MON"_s, gateway, u"20000"_s, {}, shown.frames, {});
+    if (shown.isFlashing)
+        qobject_cast<DeviceObject *>(device)->Flash(true);
     if (shown.isGatewayLost)
         qbl->Upd_WSStato(0, gateway, {}, 0);
     // The next device has the same address, but its frames are no business of this one.

@@ -4,6 +4,7 @@
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
 #include "common/Temperature.h"
+#include "objects/climate/Sonda.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -153,6 +154,25 @@ QString CentraleT::where() const
 }
 
 // Zones and names
+
+bool CentraleT::regulates(const Sonda &probe) const
+{
+    if (probe.isSlave() || probe.gateways()[0].identity() != gateways()[0].identity())
+        return false;
+    const int first = number();
+    return m_type == For99Zones
+        || (m_type == For4Zones && probe.zone() >= first && probe.zone() <= first + 3);
+}
+
+void CentraleT::runBegins(const QList<DeviceObject *> &devices)
+{
+    m_zones.clear();
+    for (const DeviceObject *device : devices) {
+        const auto *probe = qobject_cast<const Sonda *>(device);
+        if (probe && regulates(*probe))
+            SetZona(probe->zone(), probe->Etichetta, probe->ProbeType);
+    }
+}
 
 void CentraleT::SetZona(int ZAZB, const QString &Description, int ProbeType)
 {
@@ -332,6 +352,19 @@ void CentraleT::askSoon()
         return;
     CleanUPData();
     m_later.start(100);
+}
+
+StatusInquiry CentraleT::inquiry(BusSystem system) const
+{
+    // A unit for the whole house knows the zones of the others as well, so it has the last word.
+    StatusInquiry result = PicturedDevice::inquiry(system);
+    result.turn += m_type == For99Zones;
+    return result;
+}
+
+std::optional<QString> CentraleT::identity() const
+{
+    return where();
 }
 
 void CentraleT::askState(int &step, int object)

@@ -7,6 +7,8 @@
 
 #include <map>
 
+class Sonda;
+
 /// The unit that regulates the temperature of a house, with its zones: one for up to 99 zones, or
 /// one of several for 4 zones each.
 ///
@@ -58,9 +60,9 @@ public:
     /// Minutes left of the manual mode; nothing when it has no end or is over.
     std::optional<int> GetTimer4Man() const;
 
-    // The zones. A run fills them anew, one for each probe.
+    // The zones. A run finds them anew by their probes.
 
-    void DeleteALLZones() { m_zones.clear(); }
+    void runBegins(const QList<DeviceObject *> &devices) override;
     /// The first one with a number stays. Outdoor probes have no zone.
     void SetZona(int ZAZB, const QString &Description, int ProbeType);
     const std::map<int, ThermoZone> &GetALLZone() const { return m_zones; }
@@ -98,6 +100,8 @@ public:
     void VerStato(bool send, int &step, int object) override;
     /// Asks for the state outside a request cycle, a moment later.
     void askSoon();
+    StatusInquiry inquiry(BusSystem system) const override;
+    std::optional<QString> identity() const override;
 
     void GetAID() override;
 
@@ -113,6 +117,7 @@ protected:
 
 private:
     int number() const;
+    bool regulates(const Sonda &probe) const;
     QString where() const;
     void send(const QString &frame);
     void commandUnit(QStringView what);

@@ -17,9 +17,9 @@ int wholeNumberIn(QStringView field)
 
 } // namespace
 
-QString Sonda::zoneNumber() const
+int Sonda::zone() const
 {
-    return QString::number(JoinDigits({Configuratore_ZA, Configuratore_ZB}));
+    return JoinDigits({Configuratore_ZA, Configuratore_ZB});
 }
 
 QString Sonda::probeNumber() const
@@ -70,6 +70,19 @@ QString Sonda::caption() const
     return GetLangString(1505).replace("%1"_L1, "??"_L1);
 }
 
+std::optional<QString> Sonda::identity() const
+{
+    return stateRequest();
+}
+
+/// What follows "*#4*".
+QString Sonda::stateRequest() const
+{
+    if (isExternal())
+        return externalNumber() + "*15#1"_L1;
+    return isSlave() ? u'0' % zoneNumber() % "*0"_L1 : zoneNumber();
+}
+
 void Sonda::VerStato(bool send, int &step, int object)
 {
     if (qbl()->TipoMedia != 2)
@@ -77,18 +90,11 @@ void Sonda::VerStato(bool send, int &step, int object)
     setStatus(Unknown);
     if (!send)
         return;
-    const auto askFor = [&](const QString &what) {
-        request("*#4*"_L1 % what % "##"_L1, u"TERMO"_s, step, object);
-    };
-    if (isExternal()) {
-        askFor(externalNumber() + "*15#1"_L1);
-        return;
+    request("*#4*"_L1 % stateRequest() % "##"_L1, u"TERMO"_s, step, object);
+    if (hasFan()) {
+        request(
+            "*#4*"_L1 % stateRequest().section(u'*', 0, 0) % "*11##"_L1, u"TERMO"_s, step, object);
     }
-    // A slave answers together with all probes of its zone.
-    const QString zone = isSlave() ? u'0' + zoneNumber() : zoneNumber();
-    askFor(isSlave() ? zone + "*0"_L1 : zone);
-    if (hasFan())
-        askFor(zone + "*11"_L1);
 }
 
 void Sonda::frameReceived(const Delivery &delivery)

@@ -91,6 +91,11 @@ QString VelkClock::timeText() const
     return QLocale().toString(time, *format);
 }
 
+QList<ServerEntry> VelkClock::gateways() const
+{
+    return WhichData == Gateway ? DeviceObject::gateways() : QList<ServerEntry>();
+}
+
 void VelkClock::connectionOpened()
 {
     const bool isOwn = WhichData != Gateway;

@@ -1,0 +1,221 @@
+#include "app/project/ProjectCommands.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/RecentFiles.h"
+#include "app/project/frmPWD.h"
+#include "app/project/frmWait.h"
+#include "common/AppConfig.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/Formats.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "common/ProgramSettings.h"
+#include "project/ProjectFile.h"
+
+#include <QApplication>
+#include <QFileInfo>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+void tell(const QString &text, int icon)
+{
+    MsgBoxX(text, icon, GetLangString(102));
+}
+
+/// "Configuration file (*.QVR)|*.qvr"
+QString fileFilter()
+{
+    const QString &extension = APPConfig.FILEPRJ_EXTENSION;
+    return GetLangString(303) + " (*."_L1 + extension.toUpper() + ")|*."_L1 + extension;
+}
+
+/// An untitled project with one empty sheet, as the edition of the program and its options want it.
+std::unique_ptr<Project> makeProject()
+{
+    auto project = std::make_unique<Project>();
+    ProjectSettings &settings = *project->settings();
+    settings.ProjectFileTarget = APPConfig.Target.toUpper();
+    const bool isBuilding = settings.ProjectFileTarget == "BUILDING"_L1;
+    settings.id_progetto = NewGUID();
+    settings.tipo_progetto = isBuilding;
+    settings.prj_w_h = ProgramSettings::TipoAreaPredef;
+    settings.prj_w = ProgramSettings::W_AreaPredef;
+    settings.prj_h = ProgramSettings::H_AreaPredef;
+    for (bool *detail : {&settings.enabled, &settings.description, &settings.configuration,
+             &settings.gateway, &settings.information})
+        *detail = isBuilding;
+    settings.fogliodefault = GetLangString(196) + u'1';
+    project->addSheet(settings.fogliodefault);
+    project->setFile({}, true);
+    return project;
+}
+} // namespace
+
+ProjectCommands::ProjectCommands(MDIForm1 &window) : QObject(&window), window(window) { }
+
+QList<Commands::Row> ProjectCommands::rows()
+{
+    const auto row = [](const QString &key, const std::function<void()> &action) {
+        return Commands::Row(key, [action](const Tool &) {
+            action();
+            return Selection::Cleared;
+        });
+    };
+    QList<Commands::Row> rows{
+        row(u"btNew"_s, [this] { NewProject(); }),
+        row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
+        row(u"btSalva"_s, [this] { SaveProject(); }),
+        row(u"mnuSaveAs"_s, [this] { SaveProjectAs(); }),
+    };
+    for (int position = 1; position <= RecentFiles::Most; ++position)
+        rows.append(
+            row(u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); }));
+    return rows;
+}
+
+bool ProjectCommands::ACT_TOOL_BtApri(QString path)
+{
+    if (!offerToSave(MsgYesNoCancel))
+        return false;
+    if (path.isEmpty())
+        path = chooseFile();
+    if (path.isEmpty())
+        return false;
+
+    ProjectFile::Opened opened;
+    {
+        frmWait wait(GetLangString(304), DialogOwner());
+        wait.allowCancel();
+        opened = ProjectFile::open(
+            path, {frmPWD::ask, [&wait](const QString &name, int number, int count) {
+                       return wait.progress(name, number, count);
+                   }});
+    }
+    if (!opened.project) {
+        tell(GetLangString(306) + u'\n' + opened.error, MsgError);
+        return false;
+    }
+    window.setProject(std::move(opened.project));
+    remember(path);
+    if (opened.isIncomplete)
+        tell(GetLangString(424) + u'\n' + GetLangString(425), MsgExclamation);
+    tellAboutEdition();
+    runWhenAsked();
+    return true;
+}
+
+QString ProjectCommands::chooseFile()
+{
+    FileDialog dialog;
+    dialog.title = GetLangString(302);
+    dialog.folder = DocsFolder();
+    dialog.filter = fileFilter();
+    dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
+    dialog.ShowOpen();
+    return dialog.fileName;
+}
+
+void ProjectCommands::tellAboutEdition() const
+{
+    const QString program = APPConfig.Target.toUpper();
+    if (window.project()->settings()->ProjectFileTarget != program)
+        tell(GetLangString(program == "HOME"_L1 ? 1942 : 1943), MsgInformation);
+}
+
+void ProjectCommands::runWhenAsked()
+{
+    const Project &project = *window.project();
+    if (project.settings()->abilautorun == 0 || project.sheets().isEmpty())
+        return;
+    // At the start of the program its window comes first.
+    QMetaObject::invokeMethod(
+        this,
+        [this] {
+            Program::SkipRunConfirm = true;
+            window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
+        },
+        Qt::QueuedConnection);
+}
+
+bool ProjectCommands::Runfilecfg(int position)
+{
+    const QString path = RecentFiles::LoadRecentFiles().value(position - 1);
+    if (!QFileInfo(path).isFile()) {
+        tell(GetLangString(436), MsgInformation);
+        return false;
+    }
+    ACT_TOOL_BtApri(path);
+    return true;
+}
+
+bool ProjectCommands::NewProject()
+{
+    if (!offerToSave(MsgYesNoCancel))
+        return false;
+    window.setProject(makeProject());
+    return true;
+}
+
+bool ProjectCommands::SaveProject()
+{
+    const Project &project = *window.project();
+    return project.ProjectFilePath().isEmpty() || project.ProjectUntitled()
+        ? SaveProjectAs()
+        : save(project.ProjectFilePath());
+}
+
+bool ProjectCommands::SaveProjectAs()
+{
+    if (window.project()->settings()->isReadOnly()) {
+        tell(GetLangString(1942), MsgError);
+        return false;
+    }
+    FileDialog dialog;
+    dialog.title = GetLangString(441);
+    dialog.folder = DocsFolder();
+    dialog.filter = fileFilter();
+    dialog.extension = APPConfig.FILEPRJ_EXTENSION;
+    dialog.flags = FileDialog::OverwritePrompt | FileDialog::PathMustExist;
+    if (!dialog.ShowSave() || !save(dialog.fileName))
+        return false;
+    remember(dialog.fileName);
+    return true;
+}
+
+bool ProjectCommands::save(const QString &path)
+{
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const QString error = ProjectFile::save(*window.project(), path);
+    QApplication::restoreOverrideCursor();
+    if (!error.isEmpty())
+        tell(error, MsgError);
+    return error.isEmpty();
+}
+
+bool ProjectCommands::offerToSave(int buttons)
+{
+    const Project &project = *window.project();
+    if (!project.ProjectModified() || project.settings()->isReadOnly())
+        return true;
+    const int answer = MsgBoxX(GetLangString(301), buttons | MsgQuestion, GetLangString(102));
+    return answer == AnswerYes ? SaveProject() : answer == AnswerNo;
+}
+
+void ProjectCommands::remember(const QString &path)
+{
+    RecentFiles::AddRecentFile(QFileInfo(path).absoluteFilePath());
+    showRecentFiles();
+}
+
+void ProjectCommands::showRecentFiles()
+{
+    const QStringList files = RecentFiles::LoadRecentFiles();
+    for (int i = 0; i < RecentFiles::Most; ++i) {
+        const Tool entry = window.ab.Tools(u"mnufilecfg%1"_s.arg(i + 1));
+        const QString path = CompactPath(files.value(i), 49).replace(u'&', "&&"_L1);
+        entry.setCaption(u"&%1 %2"_s.arg(i + 1).arg(path));
+        entry.setVisible(i < files.size());
+    }
+}

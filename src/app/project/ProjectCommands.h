@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/Commands.h"
+
+class MDIForm1;
+
+/// Opens, saves and makes projects, with all that the user is asked and told about it.
+class ProjectCommands : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit ProjectCommands(MDIForm1 &window);
+
+    QList<Commands::Row> rows();
+
+    /// The project file that the user chooses to open; empty when he cancels.
+    static QString chooseFile();
+
+    /// Opens the project file, or the one that the user chooses. The open project stays when he
+    /// cancels or when the file can't be read.
+    bool ACT_TOOL_BtApri(QString path = {});
+    /// Opens a project by its position in the list of recent ones, from 1. False when it is gone.
+    bool Runfilecfg(int position);
+    bool NewProject();
+
+    /// All of them give false when the project is not saved.
+    bool SaveProject();
+    bool SaveProjectAs();
+    /// Asks about changes that are not saved. False when the user wants to go on with the project.
+    bool offerToSave(int buttons);
+
+    /// Lists the recent projects in the file menu.
+    void showRecentFiles();
+
+private:
+    void tellAboutEdition() const;
+    void runWhenAsked();
+    bool save(const QString &path);
+    void remember(const QString &path);
+
+    MDIForm1 &window;
+};

@@ -1,0 +1,60 @@
+#include "app/project/frmPWD.h"
+
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+
+#include <QApplication>
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QProcess>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
+{
+    setObjectName(u"frmPWD"_s);
+    setWindowTitle(GetLangString(971));
+    txtPWD->setObjectName(u"txtPWD"_s);
+    txtPWD->setMaxLength(8);
+    txtPWD->setEchoMode(QLineEdit::Password);
+    txtPWD->setStyleSheet(u"lineedit-password-character: %1"_s.arg(int('X')));
+
+    auto *buttons = new QDialogButtonBox;
+    buttons->addButton(GetLangString(973), QDialogButtonBox::AcceptRole);
+    buttons->addButton(GetLangString(974), QDialogButtonBox::RejectRole);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto *entry = new QHBoxLayout;
+    entry->addWidget(txtPWD);
+    const QString keyboard = FindFile(QApplication::applicationDirPath(), u"keyboard.exe"_s);
+    if (!keyboard.isEmpty()) {
+        auto *button = new QPushButton(QIcon::fromTheme(u"input-keyboard"_s), u"…"_s);
+        button->setObjectName(u"MyButton1"_s);
+        button->setAutoDefault(false);
+        connect(button, &QPushButton::clicked, this,
+            [keyboard] { QProcess::startDetached(keyboard, {}); });
+        entry->addWidget(button);
+    }
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addWidget(new QLabel(GetLangString(972)));
+    layout->addLayout(entry);
+    layout->addWidget(buttons);
+}
+
+std::optional<QString> frmPWD::ask(bool again)
+{
+    if (again)
+        MsgBoxX(GetLangString(320), MsgExclamation, GetLangString(102));
+    frmPWD prompt(DialogOwner());
+    QApplication::setOverrideCursor(Qt::ArrowCursor);
+    const bool isTyped = prompt.exec() == Accepted;
+    QApplication::restoreOverrideCursor();
+    return isTyped ? std::optional(prompt.txtPWD->text()) : std::nullopt;
+}

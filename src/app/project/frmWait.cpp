@@ -1,0 +1,85 @@
+#include "app/project/frmWait.h"
+
+#include "common/Language.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QProgressBar>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr int patience = 300; ///< Milliseconds that need no explanation.
+}
+
+frmWait::frmWait(const QString &text, QWidget *owner)
+    : QDialog(owner), lblMain(new QLabel(text)), lblAction(new QLabel), pbr1(new QProgressBar),
+      cmdCancel(new QPushButton(GetLangString(995))), m_started(Clock::monotonic())
+{
+    setObjectName(u"frmWait"_s);
+    setWindowTitle(GetLangString(994));
+    setWindowModality(Qt::ApplicationModal);
+    cmdCancel->setObjectName(u"cmdCancel"_s);
+    cmdCancel->hide();
+    pbr1->setRange(0, 0);
+    QFont large = lblMain->font();
+    large.setPointSizeF(large.pointSizeF() * 1.2);
+    lblMain->setFont(large);
+    lblAction->setMinimumWidth(fontMetrics().averageCharWidth() * 60);
+
+    auto *bar = new QHBoxLayout;
+    bar->addWidget(pbr1, 1);
+    bar->addWidget(cmdCancel);
+    auto *layout = new QVBoxLayout(this);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addWidget(lblMain);
+    layout->addWidget(lblAction);
+    layout->addLayout(bar);
+
+    connect(cmdCancel, &QPushButton::clicked, this, &frmWait::reject);
+    tmrWait.setSingleShot(true);
+    connect(&tmrWait, &Timer::timeout, this, &QDialog::accept);
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+}
+
+frmWait::~frmWait()
+{
+    QApplication::restoreOverrideCursor();
+}
+
+void frmWait::allowCancel()
+{
+    cmdCancel->show();
+}
+
+bool frmWait::progress(const QString &action, int done, int count)
+{
+    if (Clock::monotonic() - m_started >= patience) {
+        lblAction->setText(fontMetrics().elidedText(action, Qt::ElideMiddle, lblAction->width()));
+        pbr1->setRange(0, count);
+        pbr1->setValue(done);
+        show();
+        QApplication::processEvents();
+    }
+    return !m_isCancelled;
+}
+
+void frmWait::startCountdown(int milliseconds)
+{
+    show();
+    tmrWait.start(milliseconds);
+}
+
+void frmWait::reject()
+{
+    if (tmrWait.isActive()) {
+        tmrWait.stop();
+        QDialog::reject();
+    } else if (!cmdCancel->isHidden()) {
+        // The operation ends the window when it has come to a stop.
+        m_isCancelled = true;
+        cmdCancel->setEnabled(false);
+    }
+}

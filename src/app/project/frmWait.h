@@ -1,0 +1,42 @@
+#pragma once
+
+#include "toolkit/Clock.h"
+
+#include <QDialog>
+
+class QLabel;
+class QProgressBar;
+class QPushButton;
+
+/// Tells that a long operation goes on, how far it is, and lets the user cancel it. The other
+/// windows take no input while this one lives.
+class frmWait : public QDialog
+{
+    Q_OBJECT
+
+public:
+    explicit frmWait(const QString &text, QWidget *owner = nullptr);
+    ~frmWait() override;
+
+    /// Offers the button with which the user ends the operation.
+    void allowCancel();
+    bool CancelRequested() const { return m_isCancelled; }
+
+    /// Called by the operation now and then. A short one ends before the window comes up. False
+    /// once the user has cancelled.
+    bool progress(const QString &action, int done, int count);
+
+    /// Waits for that time and closes; Cancel only cuts the wait short.
+    void startCountdown(int milliseconds);
+
+    void reject() override;
+
+private:
+    QLabel *lblMain;
+    QLabel *lblAction;
+    QProgressBar *pbr1;
+    QPushButton *cmdCancel;
+    Timer tmrWait;
+    qint64 m_started;
+    bool m_isCancelled = false;
+};

@@ -1,0 +1,62 @@
+#include "app/start/CommandLine.h"
+
+#include "common/Program.h"
+#include "toolkit/Numbers.h"
+
+#include <QFileInfo>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+struct Switch
+{
+    QLatin1StringView name;
+    bool *mark; ///< Null: the switch is known and changes nothing.
+};
+constexpr Switch switches[] = {
+    {"/LOG"_L1, &Program::LogEnabled},
+    {"/ACTIVITYLOG"_L1, &Program::ActivityLogEnabled},
+    {"/TEXTID"_L1, &Program::ShowTextIds},
+    {"/MODE=2"_L1, nullptr},
+    {"/VIEWALL"_L1, nullptr},
+    {"/DEBUG"_L1, &Program::DebugMode},
+    {"/SKIN"_L1, &Program::SkinReload},
+};
+constexpr auto logLevel = "/LEVELLOG="_L1;
+
+bool readSwitch(const QString &argument)
+{
+    if (argument.startsWith(logLevel, Qt::CaseInsensitive)) {
+        const double level = LeadingNumber(argument.sliced(logLevel.size()));
+        Program::GatewayLogLevel = RoundEven(level).value_or(0);
+        return true;
+    }
+    for (const Switch &known : switches) {
+        if (argument.compare(known.name, Qt::CaseInsensitive) != 0)
+            continue;
+        if (known.mark)
+            *known.mark = true;
+        return true;
+    }
+    return false;
+}
+} // namespace
+
+QString readCommandLine(const QStringList &arguments)
+{
+    for (const Switch &known : switches) {
+        if (known.mark)
+            *known.mark = false;
+    }
+    Program::GatewayLogLevel = 1;
+
+    QStringList path = arguments;
+    path.removeIf(readSwitch);
+    // A path with blanks may come in pieces.
+    if (!QFileInfo::exists(path.join(u' '))) {
+        path.removeIf([](const QString &piece) {
+            return piece.startsWith(u'/') && !QFileInfo::exists(piece);
+        });
+    }
+    return path.join(u' ').remove(u'"').trimmed();
+}

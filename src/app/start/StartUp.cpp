@@ -1,0 +1,168 @@
+#include "app/start/StartUp.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/ProjectCommands.h"
+#include "app/start/CommandLine.h"
+#include "app/start/Customization.h"
+#include "app/start/SystemFiles.h"
+#include "app/start/frmFirstOpen.h"
+#include "app/start/frmSplash.h"
+#include "common/AppConfig.h"
+#include "common/Cipher.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "common/ProgramSettings.h"
+#include "project/Project.h"
+#include "skin/SkinPackages.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QLoggingCategory>
+#include <QScreen>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
+
+constexpr int splashTime = 1000; ///< Milliseconds that the splash window is seen at least.
+
+/// The program's name for itself and its folders come from the file beside it. Gives what the user
+/// is told after a failure; the texts of his language aren't there yet.
+QString readSoftwareInfo(const QString &programFolder)
+{
+    QFile file(programFolder + "/Infosw.xml"_L1);
+    if (!file.exists())
+        return u"Configuration file not found. Application quit."_s;
+    file.open(QFile::ReadOnly);
+    const QString text = QString::fromLatin1(file.readAll());
+    if (!ReadSoftwareInfo(VnCrypt(text, CipherKey::SoftwareInfo)))
+        return u"Configuration file corrupted. Application quit."_s;
+    return {};
+}
+
+/// "Quorvane_0301"
+QString versionFolder()
+{
+    return u"%1_%2%3"_s.arg(APPConfig.AppName)
+        .arg(APPConfig.V_MAJOR, 2, u'0')
+        .arg(APPConfig.V_MINOR, 2, u'0');
+}
+} // namespace
+
+StartUp::StartUp(const QString &programFolder)
+    : m_programFolder(programFolder),
+      m_instance(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)
+          + "/Dravolinex31.lock"_L1)
+{
+    m_instance.setStaleLockTime(0);
+    m_stepTime.start();
+}
+
+StartUp::~StartUp() = default;
+
+bool StartUp::begin(const QStringList &arguments)
+{
+    if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError)
+        return false;
+    if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
+        MsgBoxX(error, MsgError, u"Error"_s);
+        return false;
+    }
+    SetUserDataFolder(versionFolder());
+    took("folders");
+
+    CmdLineProject = readCommandLine(arguments);
+    Program::AppVersionText = u"Quorvane (%1)"_s.arg(QLatin1StringView(QUORVANE_VERSION));
+    QString error;
+    const QString language = ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s);
+    if (!LoadLangLibrary(u"Dravolinex_0301"_s, language, &error)) {
+        MsgBoxX(error + "\nApplication abnormal terminate"_L1, MsgError, u"Application STOP"_s);
+        return false;
+    }
+    LoadCustomization();
+    took("texts and limits");
+
+    // Only the main window's end is the program's.
+    QApplication::setQuitOnLastWindowClosed(false);
+    m_splash = std::make_unique<frmSplash>(frmSplash::Start);
+    m_splash->show();
+    m_splashTime.start();
+    took("splash window");
+    Timer::singleShot(50, this, [this] { prepare(); });
+    return true;
+}
+
+void StartUp::prepare()
+{
+    took("painting it");
+    if (!restoreFiles()) {
+        emit failed();
+        return;
+    }
+    m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
+    m_window->setGeometry(m_window->screen()->availableGeometry());
+    m_window->setWindowState(Qt::WindowMaximized);
+    took("main window");
+    Timer::singleShot(std::max<int>(splashTime - m_splashTime.elapsed(), 0), this,
+        [this] { openFirstProject(); });
+}
+
+bool StartUp::restoreFiles()
+{
+    SkinPackages skins(DataFolder());
+    QString error;
+    if (!RestoreSystemFiles(skins, error)) {
+        const QString reason = error.isEmpty() ? QString() : u'\n' + error;
+        MsgBoxX(GetLangString(234) + reason, MsgExclamation, GetLangString(102));
+        return false;
+    }
+    CleanTempFolders();
+    took("system files");
+
+    ReadProgramSettings();
+    bool usedDefault = false;
+    skins.ActivateSkin(ProgramSettings::skindefault, usedDefault);
+    took("settings and skin");
+    return true;
+}
+
+void StartUp::openFirstProject()
+{
+    took("rest of the splash time");
+    ProjectCommands &projects = m_window->projects();
+    if (QFile::exists(CmdLineProject))
+        projects.ACT_TOOL_BtApri(CmdLineProject);
+    else
+        askForProject();
+    if (m_window->project()->sheets().isEmpty())
+        projects.NewProject();
+    showWindow();
+    took("project");
+    emit ready();
+}
+
+void StartUp::askForProject()
+{
+    showWindow();
+    frmFirstOpen dialog(m_window.get());
+    dialog.exec();
+    if (!dialog.path().isEmpty())
+        m_window->projects().ACT_TOOL_BtApri(dialog.path());
+}
+
+void StartUp::showWindow()
+{
+    m_splash.reset();
+    m_window->show();
+    QApplication::setQuitOnLastWindowClosed(true);
+}
+
+void StartUp::took(const char *step)
+{
+    qCInfo(startTime, "%4lld ms  %s", m_stepTime.restart(), step);
+}

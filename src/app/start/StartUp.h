@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QElapsedTimer>
+#include <QLockFile>
+#include <QObject>
+
+#include <memory>
+
+class MDIForm1;
+class frmSplash;
+
+/// Takes the program from its start to the window in which the user works, with a project in it.
+class StartUp : public QObject
+{
+    Q_OBJECT
+
+public:
+    /// The folder holds the program and what was installed beside it.
+    explicit StartUp(const QString &programFolder);
+    ~StartUp() override;
+
+    /// Shows the splash window; the rest follows once events are handled. False when the program
+    /// has to end: silently when it runs already, else the user was told why.
+    bool begin(const QStringList &arguments);
+
+    /// The main window; null until the splash window has made room for it.
+    MDIForm1 *window() const { return m_window.get(); }
+
+signals:
+    /// The user can work.
+    void ready();
+    /// The program has to end. The user was told why.
+    void failed();
+
+private:
+    void prepare();
+    bool restoreFiles();
+    void openFirstProject();
+    void askForProject();
+    void showWindow();
+    /// Writes to the log how long a step took.
+    void took(const char *step);
+
+    QString m_programFolder;
+    QLockFile m_instance;
+    QElapsedTimer m_stepTime;
+    QElapsedTimer m_splashTime;
+    QString CmdLineProject;
+    std::unique_ptr<frmSplash> m_splash;
+    std::unique_ptr<MDIForm1> m_window;
+};

@@ -1,0 +1,113 @@
+#include "app/start/SystemFiles.h"
+
+#include "common/Database.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+#include "skin/SkinPackages.h"
+
+#include <QDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr int CannotCreateSkin = 1535;
+
+const QString eventTable = u"LISTA_EVENTI"_s;
+const QString treatmentTable = u"TRATTAMENTO_EVENTI"_s;
+
+/// Columns that came with a later version; old rows have 0 in them.
+const QList<std::pair<QString, QString>> &laterColumns()
+{
+    static const QList<std::pair<QString, QString>> columns{
+        {treatmentTable, u"DATA_INIZIO_EVENTO_TICK"_s},
+        {treatmentTable, u"DATA_INCARICO_TICK"_s},
+        {treatmentTable, u"DATA_CHIUSURA_TICK"_s},
+        {treatmentTable, u"DATA_FINE_EVENTO_TICK"_s},
+        {treatmentTable, u"DATA_FORZATURA_RESET_TICK"_s},
+        {eventTable, u"DATA_EVENTO_TICK"_s},
+    };
+    return columns;
+}
+
+bool isSound(const QString &path, const QString &table)
+{
+    Database database(path);
+    return database.isSound() && database.hasTable(table);
+}
+
+/// Makes a missing database from its backup. It gets its name only once it is complete, so that a
+/// copy cut short is never taken for it. Without a backup the installation counts as damaged.
+bool restoreDatabase(const QString &backup, const QString &path, const QString &table)
+{
+    if (!QFile::exists(backup))
+        return false;
+    if (QFile::exists(path))
+        return true;
+    const QString copy = path + ".new"_L1;
+    QFile::remove(copy);
+    QDir().mkpath(QFileInfo(path).path());
+    const bool restored = QFile::copy(backup, copy)
+        && QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner) && isSound(copy, table)
+        && QFile::rename(copy, path);
+    if (!restored)
+        QFile::remove(copy);
+    return restored;
+}
+
+/// Models that the user makes belong to this brand.
+void addCustomBrand(const QString &path)
+{
+    Database(path).run(u"INSERT INTO ANA_BRAND (ID_BRAND, DESCRI) SELECT ?1, 'CUSTOM' WHERE NOT "
+                       "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ?1 COLLATE NOCASE)"_s,
+        {u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s});
+}
+} // namespace
+
+bool RestoreSystemFiles(SkinPackages &skins, QString &error)
+{
+    const QString system = DataFolder() + "/system"_L1;
+    const QString events = DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1;
+    if (!restoreDatabase(system + "/LogQuorvane.bck"_L1, events, eventTable))
+        return false;
+    UpgradeEventDatabase(events);
+
+    if (!QFile::exists(system + "/DEFAULT.zip"_L1))
+        return false;
+    if (!skins.restoreDefault()) {
+        error = GetLangString(CannotCreateSkin);
+        return false;
+    }
+
+    const QString models = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    const bool isNew = !QFile::exists(models);
+    if (!restoreDatabase(system + "/IrSplit.bck"_L1, models, u"ANA_BRAND"_s))
+        return false;
+    if (isNew)
+        addCustomBrand(models);
+    return true;
+}
+
+bool UpgradeEventDatabase(const QString &path)
+{
+    Database database(path);
+    if (!database.hasTable(eventTable) || !database.hasTable(treatmentTable))
+        return false;
+    return database.transact([&database] {
+        for (const auto &[table, column] : laterColumns()) {
+            if (database.hasColumn(table, column))
+                continue;
+            const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 DOUBLE DEFAULT 0"_s;
+            if (database.run(statement.arg(table, column)).lastError().isValid())
+                return false;
+        }
+        return true;
+    });
+}
+
+void CleanTempFolders()
+{
+    const QString temp = DataFolder() + "/temp"_L1;
+    QDir(temp).removeRecursively();
+    QDir().mkpath(temp);
+    QDir().mkpath(ProjectCacheFolder());
+}

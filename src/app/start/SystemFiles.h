@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+class SkinPackages;
+
+// The files without which the program can't run. Each start looks for them in the user's folders
+// and brings back what is missing from what was installed.
+
+/// False when something is missing for good. The error then tells of a damaged default skin.
+bool RestoreSystemFiles(SkinPackages &skins, QString &error);
+
+/// Adds the columns that the event database of an earlier version lacks, all or none.
+bool UpgradeEventDatabase(const QString &path);
+
+/// Deletes what an earlier run left unpacked. The window positions of projects stay.
+void CleanTempFolders();

@@ -1,0 +1,58 @@
+#include "common/Database.h"
+
+#include <QFile>
+#include <QSqlRecord>
+#include <QUuid>
+
+using namespace Qt::StringLiterals;
+
+Database::Database(const QString &path)
+    : m_name(QUuid::createUuid().toString()),
+      m_connection(QSqlDatabase::addDatabase(u"QSQLITE"_s, m_name))
+{
+    m_connection.setDatabaseName(path);
+    if (QFile::exists(path))
+        m_connection.open();
+}
+
+Database::~Database()
+{
+    m_connection = {};
+    QSqlDatabase::removeDatabase(m_name);
+}
+
+bool Database::isSound()
+{
+    QSqlQuery query = run(u"PRAGMA quick_check"_s);
+    return query.next() && query.value(0) == u"ok"_s;
+}
+
+bool Database::hasTable(const QString &table) const
+{
+    return m_connection.tables().contains(table, Qt::CaseInsensitive);
+}
+
+bool Database::hasColumn(const QString &table, const QString &column) const
+{
+    return m_connection.record(table).contains(column);
+}
+
+QSqlQuery Database::run(const QString &statement, const QVariantList &values)
+{
+    QSqlQuery query(m_connection);
+    query.prepare(statement);
+    for (const QVariant &value : values)
+        query.addBindValue(value);
+    query.exec();
+    return query;
+}
+
+bool Database::transact(const std::function<bool()> &steps)
+{
+    if (!m_connection.transaction())
+        return false;
+    if (steps() && m_connection.commit())
+        return true;
+    m_connection.rollback();
+    return false;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QSqlDatabase>
+#include <QSqlError>
+#include <QSqlQuery>
+#include <QVariantList>
+
+/// One of the program's database files, open as long as this lives. Queries end before it.
+class Database
+{
+public:
+    /// Never makes a new file.
+    explicit Database(const QString &path);
+    ~Database();
+    Q_DISABLE_COPY_MOVE(Database)
+
+    /// Every page is in place; a copy cut short is not sound.
+    bool isSound();
+    bool hasTable(const QString &table) const;
+    bool hasColumn(const QString &table, const QString &column) const;
+
+    /// Runs a statement with its values. What the query gives is read with next().
+    QSqlQuery run(const QString &statement, const QVariantList &values = {});
+    /// Does all the steps or, when one gives false, none.
+    bool transact(const std::function<bool()> &steps);
+
+private:
+    QString m_name;
+    QSqlDatabase m_connection;
+};

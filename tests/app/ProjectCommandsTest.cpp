@@ -1,0 +1,255 @@
+#include "app/project/ProjectCommands.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/RecentFiles.h"
+#include "app/project/frmPWD.h"
+#include "common/AppConfig.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "objects/Limits.h"
+#include "project/ProjectFile.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QLineEdit>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+/// The main window of a user who has just started, with his answers to every question.
+class ProjectCommandsTest : public testing::Test
+{
+protected:
+    ProjectCommandsTest()
+    {
+        qputenv("HOME", home.path().toUtf8());
+        APPConfig = {};
+        APPConfig.AppName = u"Quorvane"_s;
+        APPConfig.Target = u"BUILDING"_s;
+        APPConfig.FILEPRJ_EXTENSION = u"qvr"_s;
+        SetUserDataFolder(u"Quorvane_0301"_s);
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            messages.append(prompt);
+            return answer;
+        };
+        DialogAnswers::file = [this](const FileDialog &, bool) {
+            ++fileDialogs;
+            return chosen;
+        };
+        window.emplace(home.path());
+        window->projects().NewProject();
+    }
+    ~ProjectCommandsTest() override
+    {
+        window.reset();
+        DialogAnswers::message = nullptr;
+        DialogAnswers::file = nullptr;
+        APPConfig = {};
+        Limits::reset();
+        qputenv("HOME", oldHome);
+    }
+
+    QString file(const QString &name) const { return home.path() + u'/' + name; }
+    /// A project file with one sheet of that name.
+    QString save(const QString &name, const std::function<void(Project &)> &change = {}) const
+    {
+        Project project;
+        project.addSheet(name);
+        if (change)
+            change(project);
+        EXPECT_EQ(ProjectFile::save(project, file(name + ".qvr"_L1)), QString());
+        return file(name + ".qvr"_L1);
+    }
+    QString shownSheet() const { return window->project()->sheets().value(0)->Caption(); }
+    static QString text(int first, int second)
+    {
+        return GetLangString(first) + u'\n' + GetLangString(second);
+    }
+    QStringList takeMessages() { return std::exchange(messages, {}); }
+
+    QByteArray oldHome = qgetenv("HOME");
+    QTemporaryDir home;
+    QStringList messages;
+    int answer = AnswerYes;
+    QString chosen;
+    int fileDialogs = 0;
+    std::optional<MDIForm1> window;
+};
+
+TEST_F(ProjectCommandsTest, ANewProjectIsSavedUnderACompletedNameAndOpensAgain)
+{
+    const Project &project = *window->project();
+    EXPECT_TRUE(project.ProjectUntitled());
+    EXPECT_FALSE(project.ProjectModified());
+    EXPECT_EQ(project.settings()->tipo_progetto, 1);
+    window->project()->addSheet(u"Garden"_s);
+
+    chosen = file(u"my.house"_s);
+    EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_EQ(project.ProjectFilePath(), file(u"my.house.qvr"_s));
+    EXPECT_EQ(Program::ProjectFilePath, project.ProjectFilePath());
+    window->project()->addSheet(u"Cellar"_s);
+    EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_EQ(fileDialogs, 1) << "now it has a file";
+
+    window->projects().NewProject();
+    EXPECT_EQ(window->project()->sheets().size(), 1);
+    EXPECT_TRUE(window->projects().Runfilecfg(1));
+    EXPECT_EQ(window->project()->sheets().size(), 3);
+    EXPECT_THAT(messages, IsEmpty());
+}
+
+TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)
+{
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(save(u"House"_s)));
+    QFile foreign(file(u"foreign.xml"_s));
+    ASSERT_TRUE(foreign.open(QFile::WriteOnly));
+    foreign.write("<root><signature>OTHER</signature></root>");
+    foreign.close();
+    QFile noArchive(file(u"broken.qvr"_s));
+    ASSERT_TRUE(noArchive.open(QFile::WriteOnly));
+    noArchive.write("no archive");
+    noArchive.close();
+
+    for (const auto &[name, reason] : {std::pair(u"missing.qvr"_s, 451),
+             std::pair(u"foreign.xml"_s, 423), std::pair(u"broken.qvr"_s, 423)}) {
+        EXPECT_FALSE(window->projects().ACT_TOOL_BtApri(file(name)));
+        EXPECT_THAT(takeMessages(), ElementsAre(text(306, reason))) << name.toStdString();
+        EXPECT_EQ(shownSheet(), u"House");
+        EXPECT_EQ(window->project()->ProjectFilePath(), file(u"House.qvr"_s));
+    }
+    QFile::remove(file(u"House.qvr"_s));
+    EXPECT_FALSE(window->projects().Runfilecfg(1));
+    EXPECT_FALSE(window->projects().Runfilecfg(4));
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(436), GetLangString(436)));
+}
+
+TEST_F(ProjectCommandsTest, ChangesAreLostOnlyWhenTheUserSaysSo)
+{
+    const QString other = save(u"Other"_s);
+    window->project()->addSheet(u"Work"_s);
+
+    answer = AnswerCancel;
+    EXPECT_FALSE(window->projects().ACT_TOOL_BtApri(other));
+    EXPECT_FALSE(window->projects().NewProject());
+    answer = AnswerYes; // Save, but the file dialog is cancelled.
+    EXPECT_FALSE(window->projects().ACT_TOOL_BtApri(other));
+    EXPECT_FALSE(window->close());
+    chosen = file(u"no/such/folder/x.qvr"_s);
+    takeMessages();
+    EXPECT_FALSE(window->projects().NewProject());
+    EXPECT_EQ(takeMessages().size(), 2) << "the question, and why it can't be saved";
+    EXPECT_TRUE(window->project()->ProjectModified());
+    EXPECT_TRUE(window->project()->ProjectUntitled());
+    EXPECT_THAT(RecentFiles::LoadRecentFiles(), IsEmpty());
+
+    answer = AnswerNo;
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(other));
+    EXPECT_EQ(shownSheet(), u"Other");
+}
+
+TEST_F(ProjectCommandsTest, TheEditionForHomesDoesNotChangeProjectsForBuildings)
+{
+    const QString path = save(u"Tower"_s);
+    APPConfig.Target = u"home"_s;
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(1942)));
+    EXPECT_EQ(window->windowTitle(), u"Quorvane READ ONLY");
+
+    chosen = file(u"copy.qvr"_s);
+    EXPECT_FALSE(window->projects().SaveProject());
+    EXPECT_FALSE(window->projects().SaveProjectAs());
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(1942), GetLangString(1942)));
+    EXPECT_FALSE(QFile::exists(chosen));
+
+    const QString own = save(u"Home"_s);
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(own));
+    EXPECT_EQ(window->windowTitle(), u"Quorvane");
+    APPConfig.Target = u"BUILDING"_s;
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(own));
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(1943)));
+}
+
+TEST_F(ProjectCommandsTest, AsksForThePasswordUntilItIsRight)
+{
+    const QString path = save(u"Safe"_s, [](Project &project) {
+        project.settings()->abilpwd = true;
+        project.settings()->pwd = u"1234"_s;
+    });
+    QStringList typed;
+    Timer user;
+    QObject::connect(&user, &Timer::timeout, [&typed] {
+        auto *prompt = qobject_cast<frmPWD *>(QApplication::activeModalWidget());
+        if (!prompt)
+            return;
+        const QString password = typed.takeFirst();
+        QTest::keyClicks(prompt->findChild<QLineEdit *>(), password);
+        QTest::keyClick(prompt, password.isEmpty() ? Qt::Key_Escape : Qt::Key_Return);
+    });
+    user.start(1);
+
+    typed = {u"wrong"_s, QString()};
+    EXPECT_FALSE(window->projects().ACT_TOOL_BtApri(path));
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(320), text(306, 320)));
+    typed = {u"wrong"_s, u"1234"_s};
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(320)));
+}
+
+TEST_F(ProjectCommandsTest, AnIncompleteProjectIsNotSavedOverItsFile)
+{
+    const QString path = save(u"Large"_s, [](Project &project) {
+        project.addSheet(u"Second"_s);
+        project.addSheet(u"Third"_s);
+    });
+    Limits::set(u"MAXFOGLI"_s, 2);
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    EXPECT_THAT(takeMessages(), ElementsAre(text(424, 425)));
+    EXPECT_FALSE(window->projects().SaveProject());
+    EXPECT_EQ(fileDialogs, 1);
+}
+
+TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
+{
+    const QString path = save(u"Running"_s, [](Project &project) {
+        project.settings()->abilautorun = -1;
+        project.settings()->abilpwd = true;
+        project.settings()->pwd = u"1234"_s;
+    });
+    int runs = 0;
+    if (!window->commands.has(u"btRun"_s)) {
+        window->commands.add({{u"btRun"_s, [&runs](const Tool &) {
+                                   runs += Program::SkipRunConfirm;
+                                   return Selection::Kept;
+                               }}});
+    }
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(runs, 1);
+    Program::SkipRunConfirm = false;
+}
+
+TEST_F(ProjectCommandsTest, ListsTheFourProjectsUsedLast)
+{
+    for (const QString &name : {u"/a"_s, u"/b"_s, u"/c"_s, u"/d"_s, u"/e"_s, u"/c"_s, u"/C"_s})
+        RecentFiles::AddRecentFile(name);
+    EXPECT_THAT(RecentFiles::LoadRecentFiles(), ElementsAre(u"/C"_s, u"/c"_s, u"/e"_s, u"/d"_s));
+
+    const QString path = u'/' + QString(120, u'x') + "/R&D.qvr"_L1;
+    RecentFiles::AddRecentFile(path);
+    window->projects().showRecentFiles();
+    const Tool entry = window->ab.Tools(u"mnufilecfg1"_s);
+    EXPECT_TRUE(entry.isVisible());
+    EXPECT_TRUE(entry.Caption().startsWith(u"&1 /x"_s));
+    EXPECT_TRUE(entry.Caption().endsWith(u".../R&&D.qvr"_s));
+    EXPECT_EQ(RecentFiles::LoadRecentFiles().first(), path);
+}
+} // namespace

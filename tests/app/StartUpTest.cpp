@@ -1,0 +1,279 @@
+#include "app/start/StartUp.h"
+
+#include "app/MDIForm1.h"
+#include "app/start/CommandLine.h"
+#include "app/start/Customization.h"
+#include "app/start/SystemFiles.h"
+#include "app/start/frmFirstOpen.h"
+#include "common/AppConfig.h"
+#include "common/Cipher.h"
+#include "common/Database.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "common/ProgramSettings.h"
+#include "objects/Limits.h"
+#include "project/ProjectFile.h"
+#include "skin/SkinPackages.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+void write(const QString &path, const QByteArray &bytes)
+{
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(bytes);
+}
+
+/// A user who has never started the program.
+class NewUser : public testing::Test
+{
+protected:
+    NewUser()
+    {
+        qputenv("HOME", home.path().toUtf8());
+        qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            messages.append(prompt);
+            return AnswerYes;
+        };
+        APPConfig.WORKING_FOLDER = APPConfig.DOCS_FOLDER = u"Quorvane"_s;
+        SetUserDataFolder(u"Quorvane_0301"_s);
+    }
+    ~NewUser() override
+    {
+        DialogAnswers::message = nullptr;
+        APPConfig = {};
+        Limits::reset();
+        readCommandLine({});
+        QApplication::setQuitOnLastWindowClosed(true);
+        qputenv("HOME", oldHome);
+        qputenv("XDG_RUNTIME_DIR", oldRuntime);
+    }
+
+    /// Goes through the whole start, as far as it gets.
+    void start(const QStringList &arguments = {})
+    {
+        ManualClock clock;
+        program.emplace(QApplication::applicationDirPath());
+        if (!program->begin(arguments))
+            return;
+        clock.advance(100);
+        clock.advance(1000);
+    }
+    static QString data(const QString &name) { return DataFolder() + u'/' + name; }
+    bool restore()
+    {
+        SkinPackages skins(DataFolder());
+        return RestoreSystemFiles(skins, error);
+    }
+
+    QByteArray oldHome = qgetenv("HOME");
+    QByteArray oldRuntime = qgetenv("XDG_RUNTIME_DIR");
+    QTemporaryDir home;
+    QStringList messages;
+    QString error;
+    std::optional<StartUp> program;
+};
+
+TEST_F(NewUser, SwitchesAreNoPartOfTheProject)
+{
+    const QString project = home.path() + "/My house.qvr"_L1;
+    write(project, "x");
+    const QStringList pieces = project.split(u' ');
+    struct
+    {
+        QStringList arguments;
+        QString path;
+    } cases[] = {
+        {{}, {}},
+        {{u"/log"_s, u"/Debug"_s, u"/MODE=2"_s, u"/viewall"_s}, {}},
+        {{project}, project},
+        {{u"/LOG"_s, u'"' + project + u'"', u"/OTHER"_s}, project},
+        {{pieces[0], pieces[1], u"/SKIN"_s}, project},
+        {{u"no/such/File.qvr"_s}, u"no/such/File.qvr"_s},
+    };
+    for (const auto &[arguments, path] : cases)
+        EXPECT_EQ(readCommandLine(arguments), path) << arguments.join(u'|').toStdString();
+
+    readCommandLine({u"/log"_s, u"/LevelLog=3"_s});
+    EXPECT_TRUE(Program::LogEnabled);
+    EXPECT_FALSE(Program::DebugMode);
+    EXPECT_EQ(Program::GatewayLogLevel, 3);
+    readCommandLine({u"/LOG=1"_s, u"/LEVELLOG=x"_s});
+    EXPECT_FALSE(Program::LogEnabled);
+    EXPECT_EQ(Program::GatewayLogLevel, 0);
+}
+
+TEST_F(NewUser, AnInstallationSetsItsLimits)
+{
+    const auto customize = [](const QStringList &lines) {
+        QString text;
+        for (const QString &line : lines)
+            text += *CifraStringa(line, CipherKey::Project, u"E"_s) + "\r\n"_L1;
+        write(data(u"custom.dat"_s), text.toLatin1());
+    };
+    const ObjectKind &label = *ObjectKind::named(u"LabelW");
+    customize({u"[CUSTOMIZE]"_s, u"MAXFOGLI=50"_s, u"MAXLABEL4LAYER=-3"_s, u"MAXSERVER=99999"_s});
+    LoadCustomization();
+    EXPECT_EQ(Limits::sheets(), 50);
+    EXPECT_EQ(Limits::objects(label), 0);
+    EXPECT_EQ(Program::MAXSERVER, 10'000);
+
+    Limits::reset();
+    Program::MAXSERVER = 32;
+    write(data(u"custom.dat"_s), "[CUSTOMIZE]\nMAXFOGLI=7\n");
+    LoadCustomization();
+    EXPECT_EQ(Limits::sheets(), 30) << "not enciphered";
+}
+
+TEST_F(NewUser, SettingsHaveDefaultsAndBounds)
+{
+    using namespace ProgramSettings;
+    write(data(u"system/userlayout.tb2"_s), "{}");
+    ReadProgramSettings();
+    EXPECT_EQ(std::tuple(VediGriglia, GridWidth, TipoAreaPredef, W_AreaPredef, H_AreaPredef),
+        std::tuple(true, 5, 6, 1500, 1500));
+    EXPECT_EQ(FolderMovie, data(u"movie"_s));
+    EXPECT_EQ(ReadIni(ProgramIniFile(), u"Generale"_s, u"skindefault"_s), u"DEFAULT");
+    EXPECT_FALSE(QFile::exists(data(u"system/userlayout.tb2"_s))) << "it's another version's";
+
+    write(data(u"system/userlayout.tb2"_s), "{}");
+    const QString folder = u'/' + QString(150, u'x');
+    for (const auto &[key, value] : {std::pair(u"GridWidth"_s, u"3"_s),
+             std::pair(u"VediGriglia"_s, u"0"_s), std::pair(u"TipoAreaPredef"_s, u"3"_s),
+             std::pair(u"H_AreaPredef"_s, u"768"_s), std::pair(u"FolderMovie"_s, folder + u'\\')})
+        WriteIni(ProgramIniFile(), u"Generale"_s, key, value);
+    ReadProgramSettings();
+    EXPECT_EQ(std::tuple(VediGriglia, GridWidth, TipoAreaPredef, W_AreaPredef, H_AreaPredef),
+        std::tuple(false, 5, 6, 1500, 768));
+    EXPECT_EQ(FolderMovie, folder);
+    EXPECT_TRUE(QFile::exists(data(u"system/userlayout.tb2"_s)));
+}
+
+TEST_F(NewUser, MissingSystemFilesComeBack)
+{
+    ASSERT_TRUE(restore()) << error.toStdString();
+    const QString models = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    QSqlQuery brands = Database(models).run(u"SELECT DESCRI FROM ANA_BRAND"_s);
+    EXPECT_TRUE(brands.next());
+
+    // What the user has is never replaced.
+    Database(models).run(u"DELETE FROM ANA_BRAND"_s);
+    ASSERT_TRUE(restore());
+    EXPECT_FALSE(Database(models).run(u"SELECT * FROM ANA_BRAND"_s).next());
+
+    QFile::remove(models);
+    QFile seed(data(u"system/IrSplit.bck"_s));
+    ASSERT_TRUE(seed.resize(seed.size() / 2));
+    EXPECT_FALSE(restore()) << "a backup cut short";
+    EXPECT_FALSE(QFile::exists(models));
+    write(data(u"system/DEFAULT.zip"_s), "no skin");
+    EXPECT_FALSE(restore());
+    EXPECT_EQ(error, GetLangString(1535));
+}
+
+TEST_F(NewUser, AnOlderEventDatabaseGetsEveryMissingColumn)
+{
+    const QString path = home.path() + "/events.mdb"_L1;
+    write(path, {});
+    EXPECT_FALSE(UpgradeEventDatabase(path)) << "no tables";
+    {
+        Database old(path);
+        old.run(u"CREATE TABLE LISTA_EVENTI (DESCRI_EVENTO TEXT)"_s);
+        old.run(u"CREATE TABLE TRATTAMENTO_EVENTI (DATA_INIZIO_EVENTO_TICK DOUBLE)"_s);
+        old.run(u"INSERT INTO LISTA_EVENTI VALUES ('Alarm')"_s);
+    }
+    EXPECT_TRUE(UpgradeEventDatabase(path));
+    EXPECT_TRUE(UpgradeEventDatabase(path));
+    Database database(path);
+    EXPECT_TRUE(database.hasColumn(u"TRATTAMENTO_EVENTI"_s, u"DATA_FORZATURA_RESET_TICK"_s));
+    QSqlQuery events = database.run(u"SELECT DATA_EVENTO_TICK FROM LISTA_EVENTI"_s);
+    ASSERT_TRUE(events.next());
+    EXPECT_EQ(events.value(0), 0.0);
+}
+
+TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
+{
+    QDir().mkpath(data(u"temp/project-1"_s));
+    write(data(u"temp/project-1/PRJ1.XML"_s), "password");
+    write(data(u"cacheprj/house.ini"_s), "");
+    CleanTempFolders();
+    EXPECT_THAT(
+        QDir(data(u"temp"_s)).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), IsEmpty());
+    EXPECT_TRUE(QFile::exists(data(u"cacheprj/house.ini"_s)));
+}
+
+TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
+{
+    Project project;
+    project.addSheet(u"House"_s);
+    const QString path = home.path() + "/My house.qvr"_L1;
+    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    start({path});
+    ASSERT_TRUE(program->window());
+    EXPECT_TRUE(program->window()->isVisible());
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+
+    StartUp second(QApplication::applicationDirPath());
+    EXPECT_FALSE(second.begin({})) << "the program runs already";
+    program.reset();
+
+    write(path, "damaged");
+    messages.clear();
+    start({path});
+    EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
+    EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
+{
+    int dialogs = 0;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&dialogs] {
+        if (auto *dialog = qobject_cast<frmFirstOpen *>(QApplication::activeModalWidget())) {
+            ++dialogs;
+            dialog->accept();
+        }
+    });
+    user.start(1);
+    start({u"/no/such/house.qvr"_s});
+    EXPECT_EQ(dialogs, 1);
+    EXPECT_THAT(messages, IsEmpty());
+    EXPECT_TRUE(program->window()->project()->ProjectUntitled());
+}
+
+TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
+{
+    const QString folder = home.path();
+    const auto begin = [&folder] { return StartUp(folder).begin({}); };
+    EXPECT_FALSE(begin());
+    write(folder + "/Infosw.xml"_L1, {});
+    EXPECT_FALSE(begin());
+    const QString foreign = *CifraStringa(u"<OTHER/>"_s, CipherKey::SoftwareInfo, u"E"_s);
+    write(folder + "/Infosw.xml"_L1, foreign.toLatin1());
+    EXPECT_FALSE(begin());
+    EXPECT_THAT(messages,
+        ElementsAre(u"Configuration file not found. Application quit."_s,
+            u"Configuration file corrupted. Application quit."_s,
+            u"Configuration file corrupted. Application quit."_s));
+
+    messages.clear();
+    write(data(u"system/DEFAULT.zip"_s), "no skin");
+    start();
+    EXPECT_FALSE(program->window());
+    EXPECT_THAT(messages, ElementsAre(GetLangString(234) + u'\n' + GetLangString(1535)));
+}
+} // namespace

@@ -1,0 +1,81 @@
+#include "app/MDIForm1.h"
+#include "app/project/ProjectCommands.h"
+#include "app/project/RecentFiles.h"
+#include "app/project/frmDettagli.h"
+#include "app/project/frmPWD.h"
+#include "app/project/frmWait.h"
+#include "app/start/StartUp.h"
+#include "app/start/frmFirstOpen.h"
+#include "app/start/frmSplash.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QTemporaryDir>
+#include <QTimer>
+
+using namespace Qt::StringLiterals;
+
+// Draws the windows of the program for the documentation, as a new user sees them.
+
+namespace {
+void take(QWidget &window, const QString &name)
+{
+    window.show();
+    QCoreApplication::processEvents();
+    if (!window.grab().save(QApplication::arguments().at(1) + u'/' + name + ".png"_L1))
+        qFatal("The picture %s can't be written.", qPrintable(name));
+}
+
+void takeDialogs(MDIForm1 &window)
+{
+    frmSplash splash(frmSplash::Start);
+    take(splash, u"splash"_s);
+    RecentFiles::AddRecentFile(u"/home/anna/Documents/Quorvane/Villa Rosa, ground floor.qvr"_s);
+    RecentFiles::AddRecentFile(u"/home/anna/Documents/house.qvr"_s);
+    frmFirstOpen firstOpen(&window);
+    take(firstOpen, u"first-open"_s);
+    frmPWD password(&window);
+    take(password, u"password"_s);
+    frmDettagli details(&window);
+    details.addRow(true,
+        {u"Garden"_s, u"Actuator"_s, u"3"_s, u"A=1 PL=5"_s, u"No gateway is chosen"_s, u"12"_s});
+    take(details, u"details"_s);
+
+    ManualClock clock;
+    frmWait wait(GetLangString(304), &window);
+    wait.allowCancel();
+    clock.advance(1000);
+    wait.progress(u"First floor"_s, 2, 3);
+    take(wait, u"wait"_s);
+}
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QTemporaryDir home;
+    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
+        qputenv(variable, home.path().toUtf8());
+    for (const char *variable : {"XDG_DATA_HOME", "XDG_CONFIG_HOME"})
+        qunsetenv(variable);
+    QApplication application(argc, argv);
+    if (application.arguments().size() != 2)
+        qFatal("usage: pictures FOLDER");
+
+    StartUp start(QApplication::applicationDirPath());
+    // The first dialog of a new user: a new project.
+    QTimer answer;
+    QObject::connect(&answer, &QTimer::timeout, [] {
+        if (auto *dialog = qobject_cast<frmFirstOpen *>(QApplication::activeModalWidget()))
+            dialog->accept();
+    });
+    answer.start(100);
+    QObject::connect(&start, &StartUp::ready, [&start] {
+        start.window()->resize(1280, 800);
+        take(*start.window(), u"main-window"_s);
+        takeDialogs(*start.window());
+        QApplication::quit();
+    });
+    return start.begin({}) ? QApplication::exec() : EXIT_FAILURE;
+}
