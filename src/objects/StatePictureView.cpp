@@ -76,8 +76,9 @@ void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double 
     painter.setPen(QColor(0x5F6B7A));
     painter.setBrush(Qt::white);
     painter.drawRect(bar);
+    bar.adjust(1, 1, -1, -1);
     bar.setWidth(bar.width() * level);
-    painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
+    painter.fillRect(bar, QColor(0xF2A900));
 }
 
 void StatePictureView::paintText(

@@ -1,5 +1,6 @@
 // Makes the project file of the example house: examplehouse house.qvr
 #include "FloorPlan.h"
+#include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
@@ -161,7 +162,8 @@ private:
             const QRect tile =
                 area.rows.nextTile({toPixels(object->Width()), toPixels(object->Height())});
             place(*object, tile);
-            const QRect caption(tile.left(), tile.bottom() + 14, Rows::pitch - 6, 18);
+            const int below = std::max(74, tile.height() + 2);
+            const QRect caption(tile.left(), tile.top() + below, Rows::pitch - 6, 18);
             addLabel(*area.sheet, item.caption, caption, 9.5, quiet);
         }
         assign(*object, item);
@@ -196,6 +198,7 @@ int main(int argc, char **argv)
     QGuiApplication application(argc, argv);
     if (application.arguments().size() != 2)
         qFatal("usage: examplehouse FILE.qvr");
+    APPConfig.Target = u"BUILDING"_s;
 
     Project project;
     ProjectSettings &settings = *project.settings();

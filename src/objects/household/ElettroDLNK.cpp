@@ -182,9 +182,8 @@ void ElettroDLNK::readCounter(int counter, const VelkFrame &frame)
 void ElettroDLNK::enter(State state)
 {
     m_state = state;
-    show(state == Unknown                               ? Look::Unknown
-            : state == Detached || state == NotReported ? Look::Off
-                                                        : Look::On);
+    const bool isOff = state == Detached || state == NotReported;
+    show(state == Unknown ? Look::Unknown : isOff ? Look::Off : Look::On);
 }
 
 void ElettroDLNK::takeReport(State state)
