@@ -69,3 +69,13 @@ TEST_F(IrSplitTest, FollowsItsUnit)
     qbl->GOOnLine(false);
     EXPECT_EQ(unit->shownPicture().look, Look::Off);
 }
+
+TEST_F(IrSplitTest, IsAskedBesideOthersOfItsZone)
+{
+    const auto other = make<IrSplit>();
+    other->Configuratore_ZA = 1;
+    other->Configuratore_ZB = 2;
+    EXPECT_EQ(other->identity(), unit->identity());
+    other->Configuratore_N = 2;
+    EXPECT_NE(other->identity(), unit->identity());
+}

@@ -61,6 +61,17 @@ TEST_F(LuxmetroTest, AsksForWhatItShows)
     EXPECT_THAT(askForState(), IsEmpty()) << "a clone";
 }
 
+TEST_F(LuxmetroTest, IsAskedBesideTheObjectThatShowsItsOtherSide)
+{
+    const auto light = make<Luxmetro>();
+    LetProp(light.get(), u"Configuratore_A", 1);
+    LetProp(light.get(), u"Configuratore_PL", 5);
+    EXPECT_EQ(light->identity(), probe->identity());
+    light->setShowPresence(false);
+    probe->setShowLux(false);
+    EXPECT_NE(light->identity(), probe->identity());
+}
+
 TEST_F(LuxmetroTest, ShowsTheLightInTheFormThatTheGatewayUses)
 {
     receive("*#24*0#8#00#1000#4*18#15*300##");

@@ -99,14 +99,15 @@ bool IrModelLibrary::saveModes(const IrModel &model)
     return true;
 }
 
-bool IrModelLibrary::save(const IrModel &model)
+bool IrModelLibrary::save(const IrModel &model, bool isTemporary)
 {
     return m_database.transact([&] {
         return run(u"INSERT OR IGNORE INTO ANA_BRAND (ID_BRAND, DESCRI) VALUES (?, ?)"_s,
                    {model.ID_BRAND, model.DescriBrand})
-            && run(u"INSERT OR REPLACE INTO ANA_MODEL (ID_MODEL, DESCRI, ID_BRAND, PROTECT) "
-                   "VALUES (?, ?, ?, ?)"_s,
-                {model.ID_MODEL, model.DESCRI, model.ID_BRAND, model.PROTECT})
+            && run(u"INSERT OR REPLACE INTO ANA_MODEL (ID_MODEL, DESCRI, ID_BRAND, PROTECT, "
+                   u"TEMPORARY) "
+                   "VALUES (?, ?, ?, ?, ?)"_s,
+                {model.ID_MODEL, model.DESCRI, model.ID_BRAND, model.PROTECT, isTemporary})
             && run(u"DELETE FROM ModeCapability WHERE ID_MODEL = ?"_s, {model.ID_MODEL})
             && saveModes(model);
     });
@@ -148,11 +149,9 @@ void IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
 void IrModelLibrary::addNew(const QList<IrModel> &models)
 {
     // In either case the library gets them: the open project needs them.
-    const bool isKept = ask(GetLangString(KeepNewModels));
-    for (const IrModel &model : models) {
-        if (save(model) && !isKept)
-            run(u"UPDATE ANA_MODEL SET TEMPORARY = 1 WHERE ID_MODEL = ?"_s, {model.ID_MODEL});
-    }
+    const bool isTemporary = !ask(GetLangString(KeepNewModels));
+    for (const IrModel &model : models)
+        save(model, isTemporary);
 }
 
 void IrModelLibrary::updateChanged(const QList<IrModel> &models)
@@ -162,9 +161,8 @@ void IrModelLibrary::updateChanged(const QList<IrModel> &models)
         question.append(GetLangString(text));
     for (const IrModel &model : models)
         question.append(model.DESCRI);
-    const bool isOwnKept = ask(question.join(u'\n'));
-    if (isOwnKept)
-        return;
+    if (ask(question.join(u'\n')))
+        return; // The user's own settings stay.
     for (IrModel model : models) {
         const QMap<int, cIrSplitConfig> known = modes(model.ID_MODEL);
         model.modes.removeIf([&](const auto &mode) { return !known.contains(mode.key()); });

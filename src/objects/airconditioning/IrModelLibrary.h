@@ -20,8 +20,9 @@ public:
     /// A model that has modes and a brand.
     std::optional<IrModel> model(const QString &ID_MODEL);
 
-    /// Adds the model, or replaces the one with its identity. A brand keeps the name it has.
-    bool save(const IrModel &model);
+    /// Adds the model, or replaces the one with its identity. A brand keeps the name it has. A
+    /// temporary model goes with the next purge.
+    bool save(const IrModel &model, bool isTemporary = false);
     bool remove(const QString &ID_MODEL);
 
     /// Takes over the models that came with a project; the user is asked about those that are new
