@@ -5,6 +5,7 @@
 #include "objects/actuators/LightView.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/actuators/ShutterView.h"
+#include "objects/airconditioning/IrSplit.h"
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/buttons/CommandButtonView.h"
 #include "objects/buttons/SendVelk.h"
@@ -154,7 +155,7 @@ const QList<ObjectKind> kinds = {
     {"IrSplitW", "IrSplit", "IrSplit", "IrSplit",
         {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30}, {{TERMO}, {true, false, 3}, "Configuratore_ZA Configuratore_ZB Configuratore_N", "Configuratore_ZA Configuratore_ZB Configuratore_N"},
         {53, {{"btIrSplit"}}, 2320, 2320, {}, 5},
-        "air_conditioning", false, true, {}},
+        "air_conditioning", false, true, maker<IrSplit>()},
     {"LMZoneW", "LMZone", "LMZone", "LMZone",
         {"LMZone", 2503}, {"MAXLMZONE4LAYER", 100, 30}, {{ILL}, {true, false, 3}, "Configuratore_Z", nullptr},
         {54, {{"btLMZone"}}, 2502, 2503, {}, 1},

@@ -84,11 +84,11 @@ void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double 
 void StatePictureView::paintText(
     QPainter &painter, const PicturePart &part, const QString &text) const
 {
-    QFont font = part.Font;
+    QFont font = toPixels(part.Font);
     const double textWidth = QFontMetricsF(font, this).horizontalAdvance(text);
     constexpr double margin = 2;
     if (const double room = width() - 2 * margin; textWidth > room && room > 0)
-        font.setPointSizeF(font.pointSizeF() * room / textWidth);
+        font.setPixelSize(std::max(1, int(font.pixelSize() * room / textWidth)));
     QRectF place(0, 0, 2 * width(), 2 * height());
     place.moveCenter({width() * part.Left / 100, height() * part.Top / 100});
     painter.setFont(font);

@@ -38,6 +38,7 @@ frmWork::frmWork(Sheet &sheet, QWidget *parent) : QScrollArea(parent), m_sheet(s
     auto *surface = new QWidget;
     surface->setObjectName(u"pctWork"_s);
     surface->setAutoFillBackground(true);
+    surface->setBackgroundRole(QPalette::Window);
     setWidget(surface);
     m_imgBack = new QLabel(surface);
     m_imgBack->setObjectName(u"imgBack"_s);

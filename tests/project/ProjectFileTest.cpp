@@ -1,8 +1,11 @@
 #include "project/ProjectFile.h"
 
+#include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
+#include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
@@ -301,6 +304,41 @@ TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
     const qsizetype at = written.indexOf(unknown);
     EXPECT_GT(at, written.indexOf("Linea"));
     EXPECT_LT(at, written.lastIndexOf("Linea"));
+}
+
+TEST_F(ProjectFileTest, ModelsOfAirConditionersReachTheLibraryWithTheirProject)
+{
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_models"_s));
+    const QString library = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    QFile::remove(library);
+    const QString id = u"{00000000-0000-4000-8000-000000000001}"_s;
+    const QByteArray mode =
+        "<modecaps id_mode=\"1\" id_brand=\"{54B134A6-C85D-49E2-B106-6B2E4F02C139}\" "
+        "describrand=\"43005500\" id_model=\"" + id.toLatin1() + "\" descrimodel=\"41004200\" "
+        "protect=\"0\" isenabled=\"1\" lowesttemperature=\"18\" highesttemperature=\"28\" "
+        "halfdegree=\"1\" temperaturesetpoint=\"1\" fanautoavailable=\"1\" "
+        "fanhighspeedavailable=\"0\" fanmediumavailable=\"0\" fansilentavailable=\"1\" "
+        "fanslowavailable=\"0\" swingavailable=\"1\" ></modecaps>\r\n";
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>IrSplit</tipo><guid_config>"
+        + id.toLatin1() + "</guid_config>" + mode + "</element></layer>";
+
+    // Without a library the project keeps what it brought.
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(*openDocument(documentWith(sheet)), file), QString());
+    EXPECT_TRUE(document(file).contains(mode));
+
+    ASSERT_TRUE(QFile::copy(DataFolder() + "/system/IrSplit.bck"_L1, library));
+    int questions = 0;
+    DialogAnswers::message = [&](const QString &, int, const QString &) {
+        ++questions;
+        return AnswerYes;
+    };
+    EXPECT_FALSE(ProjectFile::open(write(u"cut.xml"_s, documentWith(sheet).chopped(9))).project);
+    EXPECT_FALSE(IrModelLibrary().model(id));
+    EXPECT_TRUE(ProjectFile::open(file).project);
+    EXPECT_TRUE(IrModelLibrary().model(id));
+    EXPECT_EQ(questions, 1);
+    DialogAnswers::message = {};
 }
 
 TEST_F(ProjectFileTest, OldDocumentsOpen)

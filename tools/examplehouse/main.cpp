@@ -1,5 +1,6 @@
 // Makes the project file of the example house: examplehouse house.qvr
 #include "FloorPlan.h"
+#include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
@@ -197,6 +198,7 @@ int main(int argc, char **argv)
     QGuiApplication application(argc, argv);
     if (application.arguments().size() != 2)
         qFatal("usage: examplehouse FILE.qvr");
+    APPConfig.Target = u"BUILDING"_s;
 
     Project project;
     ProjectSettings &settings = *project.settings();

@@ -92,6 +92,24 @@ const QList<Shown> states = {
     {"ContaImpulsiW", "Water meter", {}, {{u"TariffFamilies"_s, 4}}},
     {"ContaImpulsiW", "Hot water meter", {}, {{u"TariffFamilies"_s, 5}}},
     {"ContaImpulsiW", "Meter unknown", {}, {}, true},
+    {"LuxmetroW", "Light and presence", u"*#1*15*6*250##*1*34*15##"_s},
+    {"LuxmetroW", "Light", u"*#1*15*6*1250##"_s, {{u"ShowPresence"_s, false}}},
+    {"LuxmetroW", "Probe lost", {}, {}, true},
+    {"LuxmetroW", "Somebody there", u"*1*34*15##"_s, {{u"ShowLux"_s, false}}},
+    {"LuxmetroW", "Nobody there", u"*1*39*15##"_s, {{u"ShowLux"_s, false}}},
+    {"LuxmetroW", "Presence unknown", {}, {{u"ShowLux"_s, false}}, true},
+    {"LMZoneW", "Zone runs by itself", u"*#24*0#8#00#1001#4*17*1##"_s,
+        {{u"Etichetta"_s, u"Office"_s}}},
+    {"LMZoneW", "Zone run by hand", u"*#24*0#8#00#1001#4*17*2##"_s,
+        {{u"Etichetta"_s, u"Open-plan office, south side"_s}}},
+    {"LMZoneW", "Zone changed by hand", u"*#24*0#8#00#1001#4*17*3##"_s,
+        {{u"Etichetta"_s, u"Hall"_s}}},
+    {"LMZoneW", "Zone unknown", {}, {{u"Etichetta"_s, u"Hall"_s}}, true},
+    {"ModScenariW", "Scenarios ready", u"*0*45*15##"_s},
+    {"ModScenariW", "Scenario being learnt", u"*0*40#5*15##"_s},
+    {"ModScenariW", "Scenarios unknown", {}, {}, true},
+    {"IrSplitW", "Air conditioner", u"*#4*3#0#1*22*2*235*0*1##"_s},
+    {"IrSplitW", "Air conditioner lost", {}, {}, true},
 };
 
 /// The device in its state, at one size.
@@ -108,6 +126,8 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     Connector qbl;
     qbl->GOOnLine(true);
     qbl->Upd_WSStato(0, gateway, {}, 1);
+    if (!shown.frames.isEmpty())
+        CallMember(device, u"CleanUPData"); // As before a report that was asked for.
     for (const auto &[name, value] : shown.properties)
         LetProp(device, name, value);
     qbl->RX_VelkCmd(u"MON"_s, gateway, u"20000"_s, {}, shown.frames, {});

@@ -107,7 +107,7 @@ constexpr struct
 
 } // namespace
 
-CentraleT::CentraleT(QObject *parent) : PicturedDevice(parent)
+CentraleT::CentraleT(QObject *parent) : LabelledDevice(u"Centrale Termoregolazione"_s, parent)
 {
     m_later.setSingleShot(true);
     connect(&m_later, &Timer::timeout, this, [this] {
@@ -125,19 +125,7 @@ void CentraleT::setTermoType(int type)
 
 QString CentraleT::skinKey() const
 {
-    return PicturedDevice::skinKey() + (m_type == For99Zones ? ""_L1 : "_4zone"_L1);
-}
-
-ShownPicture CentraleT::shownPicture() const
-{
-    switch (m_status) {
-    case 0:
-        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
-    case 1:
-        return {PictureOn, skinFile(u"ON"_s), Look::On};
-    default:
-        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
-    }
+    return LabelledDevice::skinKey() + (m_type == For99Zones ? ""_L1 : "_4zone"_L1);
 }
 
 int CentraleT::number() const
@@ -225,7 +213,7 @@ bool CentraleT::SetPRGLabels(int TypeLabel, int NumberLabel, const QString &Desc
 
 void CentraleT::send(const QString &frame)
 {
-    if (m_status != 0)
+    if (hasSeenGateway())
         command(frame);
 }
 
@@ -284,7 +272,7 @@ void CentraleT::SetAllZoneManualWithDelay(double Set_Temp, int HH, int MM)
 
 void CentraleT::UpdateAllZone()
 {
-    if (m_status == 0)
+    if (!hasSeenGateway())
         return;
     for (const auto &[ZAZB, zone] : m_zones)
         command(u"*#4*%1##"_s.arg(ZAZB), 3);
@@ -318,7 +306,7 @@ void CentraleT::RunProgrammVacation(int Mode, int NumberPrg, const QDateTime &En
 
 void CentraleT::writeEndOfHoliday(const QDateTime &end)
 {
-    if (m_status == 0 || where().isEmpty())
+    if (!hasSeenGateway() || where().isEmpty())
         return;
     writeToUnit("30*"_L1 + end.toString(u"dd*MM*yyyy"_s));
     writeToUnit("31*"_L1 + end.toString(u"HH*mm"_s));
@@ -357,7 +345,7 @@ void CentraleT::askSoon()
 StatusInquiry CentraleT::inquiry(BusSystem system) const
 {
     // A unit for the whole house knows the zones of the others as well, so it has the last word.
-    StatusInquiry result = PicturedDevice::inquiry(system);
+    StatusInquiry result = LabelledDevice::inquiry(system);
     result.turn += m_type == For99Zones;
     return result;
 }
@@ -370,7 +358,7 @@ std::optional<QString> CentraleT::identity() const
 void CentraleT::askState(int &step, int object)
 {
     const auto askUnit = [&](QLatin1StringView dimension) {
-        if (m_status != 0 && !where().isEmpty())
+        if (hasSeenGateway() && !where().isEmpty())
             request("*#4*"_L1 % where() % dimension % "##"_L1, u"TERMO"_s, step, object);
     };
     askUnit(""_L1);
@@ -399,12 +387,6 @@ void CentraleT::GetAID()
 
 // What the gateway reports
 
-void CentraleT::gatewayOnline()
-{
-    m_status = 1;
-    emit changed();
-}
-
 void CentraleT::forgetState(Loss reason)
 {
     m_state = {};
@@ -413,8 +395,7 @@ void CentraleT::forgetState(Loss reason)
     if (reason == Loss::Connection)
         m_endOfManual = {};
     if (reason != Loss::Refresh)
-        m_status = reason == Loss::Gateway ? 2 : 0;
-    emit changed();
+        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
 }
 
 void CentraleT::frameReceived(const Delivery &delivery)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 #include "objects/climate/ProgramLabels.h"
 #include "objects/climate/ThermoZone.h"
 #include "toolkit/Clock.h"
@@ -14,18 +14,13 @@ class Sonda;
 ///
 /// Its commands change nothing by themselves. They send nothing before the gateway has been seen on
 /// line, and nothing when a value is out of range.
-class CentraleT : public PicturedDevice
+class CentraleT : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int TermoType READ TermoType WRITE setTermoType NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
-    Q_PROPERTY(int Status READ Status)
 
 public:
     explicit CentraleT(QObject *parent = nullptr);
@@ -33,9 +28,6 @@ public:
     enum Type { For99Zones, For4Zones };
     int TermoType() const { return m_type; }
     void setTermoType(int type);
-
-    /// Of the gateway: 0 never seen, 1 on line, 2 off line.
-    int Status() const { return m_status; }
 
     // The state of the unit.
 
@@ -105,12 +97,11 @@ public:
 
     void GetAID() override;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;
-    void gatewayOnline() override;
+    void gatewayOnline() override { show(Look::On); }
     void forgetState(Loss reason) override;
     QString skinKey() const override;
     QString diagnosticTarget() const override;
@@ -119,6 +110,7 @@ private:
     int number() const;
     bool regulates(const Sonda &probe) const;
     QString where() const;
+    bool hasSeenGateway() const { return look() != Look::Off; }
     void send(const QString &frame);
     void commandUnit(QStringView what);
     void writeToUnit(const QString &dimensionAndValues);
@@ -131,17 +123,12 @@ private:
     void followZone(const VelkFrame &frame);
     ThermoZone *zone(QStringView number);
 
-    QString Etichetta = QStringLiteral("Centrale Termoregolazione");
     int m_type = For99Zones;
     int Configuratore_ZA = 0; ///< The number of a unit for 4 zones.
     int Configuratore_ZB = 0;
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUnknow;
     QString PictureGuasto;
     ProgramLabels m_labels;
 
-    int m_status = 0;
     State m_state;
     QDateTime m_endOfHoliday;
     QDateTime m_endOfManual;

@@ -3,7 +3,7 @@
 #include "common/Addresses.h"
 #include "common/Language.h"
 #include "common/Temperature.h"
-#include "skin/SkinReader.h"
+#include "objects/SkinPart.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -172,19 +172,17 @@ void Sonda::forgetState(Loss reason)
 bool Sonda::SetProp(const QString &name, int type, const QString &value, const QString &parent,
     const QString &grandparent, const QString &greatGrandparent)
 {
-    static const QHash<QString, QString> parts{
-        {u"TEMPERATURE"_s, u"lblTemp."_s},
-        {u"SPEEDAFANCOIL"_s, u"lblFAN."_s},
-        {u"SPEED1FANCOIL"_s, u"shpFan1."_s},
-        {u"SPEED2FANCOIL"_s, u"shpFan2."_s},
-        {u"SPEED3FANCOIL"_s, u"shpFan3."_s},
+    static constexpr SkinPart parts[] = {
+        {"TEMPERATURE/"_L1, "lblTemp."_L1},
+        {"STDFONT/TEMPERATURE/"_L1, "lblTemp.Font."_L1},
+        {"SPEEDAFANCOIL/"_L1, "lblFAN."_L1},
+        {"STDFONT/SPEEDAFANCOIL/"_L1, "lblFAN.Font."_L1},
+        {"SPEED1FANCOIL/"_L1, "shpFan1."_L1},
+        {"SPEED2FANCOIL/"_L1, "shpFan2."_L1},
+        {"SPEED3FANCOIL/"_L1, "shpFan3."_L1},
     };
-    if (const QString part = parts.value(parent.toUpper()); !part.isEmpty())
-        return SetSkinProp(this, part + name, value, type);
-    if (parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0) {
-        const QString part = parts.value(grandparent.toUpper());
-        return !part.isEmpty() && SetSkinProp(this, part + "Font."_L1 + name, value, type);
-    }
+    if (SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent))
+        return true;
     return PicturedDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }
 
