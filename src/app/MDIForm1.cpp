@@ -4,6 +4,7 @@
 #include "app/RepeatButtons.h"
 #include "app/ToolStates.h"
 #include "app/project/ProjectCommands.h"
+#include "app/run/RunMode.h"
 #include "app/start/frmSplash.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
@@ -64,6 +65,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     fillLanguageMenu();
     m_projects->showRecentFiles();
     ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
+    new RunMode(*this); // It lives as long as the window.
 
     connect(&ab, &ToolbarControl::paneToggled, this, [this](const QString &band, bool visible) {
         for (const Pane &pane : panes()) {
@@ -111,14 +113,18 @@ void MDIForm1::addCommands()
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
-    // A tool that would do nothing can't be chosen.
+    disableIdleTools();
+    commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
+}
+
+void MDIForm1::disableIdleTools()
+{
     for (const Band &band : ab.allBands()) {
         for (const Tool &tool : band.tools()) {
             if (!tool.hasPopup() && !commands.has(tool.key()))
                 tool.setEnabled(false);
         }
     }
-    commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
 }
 
 QList<Commands::Row> MDIForm1::windowCommands()
@@ -210,6 +216,7 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
     if (!Action && OnlyStop)
         return;
     setToolStates(ab, Action);
+    disableIdleTools();
     if (Action) {
         const QStringList furniture{u"BandPrj"_s, u"BandProgettazione"_s, u"BandDisegno"_s,
             u"BandInterazione"_s, u"bandMenu"_s, u"Band13"_s};

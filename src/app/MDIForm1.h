@@ -61,6 +61,8 @@ protected:
 private:
     QList<Commands::Row> windowCommands();
     void addCommands();
+    /// A tool that would do nothing can't be chosen.
+    void disableIdleTools();
     void fillLanguageMenu();
     Selection changeLanguage(const Tool &language);
     Selection togglePane(const QString &band);

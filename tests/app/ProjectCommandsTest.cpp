@@ -224,17 +224,10 @@ TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
         project.settings()->abilpwd = true;
         project.settings()->pwd = u"1234"_s;
     });
-    int runs = 0;
-    if (!window->commands.has(u"btRun"_s)) {
-        window->commands.add({{u"btRun"_s, [&runs](const Tool &) {
-                                   runs += Program::SkipRunConfirm;
-                                   return Selection::Kept;
-                               }}});
-    }
     EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
     QCoreApplication::processEvents();
-    EXPECT_EQ(runs, 1);
-    Program::SkipRunConfirm = false;
+    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_THAT(takeMessages(), IsEmpty());
 }
 
 TEST_F(ProjectCommandsTest, ListsTheFourProjectsUsedLast)

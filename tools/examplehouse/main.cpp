@@ -1,4 +1,5 @@
 // Makes the project file of the example house: examplehouse house.qvr
+// With "running" behind it, the house runs as soon as it is opened.
 #include "FloorPlan.h"
 #include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
@@ -196,8 +197,10 @@ int main(int argc, char **argv)
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     QGuiApplication application(argc, argv);
-    if (application.arguments().size() != 2)
-        qFatal("usage: examplehouse FILE.qvr");
+    const QStringList arguments = application.arguments().sliced(1);
+    const bool isRunning = arguments.value(1) == u"running";
+    if (arguments.size() != 1 + isRunning)
+        qFatal("usage: examplehouse FILE.qvr [running]");
     APPConfig.Target = u"BUILDING"_s;
 
     Project project;
@@ -206,9 +209,10 @@ int main(int argc, char **argv)
     settings.fogliodefault = floors.first().name;
     settings.prj_w = sheetSize.width();
     settings.prj_h = sheetSize.height();
+    settings.abilautorun = isRunning;
     const ExampleHouse house(project);
 
-    const QString error = ProjectFile::save(project, application.arguments().at(1));
+    const QString error = ProjectFile::save(project, arguments[0]);
     if (!error.isEmpty())
         qFatal("%s", qPrintable(error));
 }

@@ -1,0 +1,265 @@
+#include "app/run/RunMode.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/frmPWD.h"
+#include "app/project/frmWait.h"
+#include "app/run/GatewayBinding.h"
+#include "app/run/RunBanner.h"
+#include "app/run/frmEXIT.h"
+#include "common/AppConfig.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "project/Project.h"
+#include "protocol/SearchMessage.h"
+#include "sheets/SheetWindows.h"
+#include "toolkit/Members.h"
+
+#include <QCursor>
+#include <QFileInfo>
+#include <QLayout>
+#include <QMenu>
+#include <QProcess>
+#include <QRandomGenerator>
+#include <QScopedValueRollback>
+#include <QToolBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int NetworkMedium = 2;
+constexpr int RandomDelay = 9999; ///< Many programs that start together must not ask together.
+constexpr int AlarmInterval = 1500;
+
+/// Where searches for gateways go; a network without broadcasts needs another address.
+QHostAddress searchTarget()
+{
+    const QHostAddress target(ReadIni(ProgramIniFile(), u"Generale"_s, u"GATEWAYSEARCH"_s));
+    return target.isNull() ? QHostAddress(QHostAddress::Broadcast) : target;
+}
+
+/// Milliseconds to wait before the gateways are asked: whole units of two seconds.
+int accessDelay(int setting)
+{
+    const int seconds =
+        setting == RandomDelay ? QRandomGenerator::global()->bounded(2, 121) : setting;
+    return seconds / 2 * 2000;
+}
+
+void setLaunchers(const Project &project, int state)
+{
+    for (const Sheet *sheet : project.sheets()) {
+        for (SheetObject *object : sheet->objects())
+            CallMember(object, u"SetState", {state}); // Only launchers have it.
+    }
+}
+
+} // namespace
+
+RunMode::RunMode(MDIForm1 &window)
+    : QObject(&window), m_window(window), m_sheets(window.sheetWindows()),
+      m_banner(new RunBanner(window)), m_search(searchTarget(), SearchMessage::DefaultPort),
+      m_cycle(ImpiantoQBL201,
+          [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); })
+{
+    ImpiantoQBL201.setTipoMedia(NetworkMedium);
+    addCommands();
+
+    auto *strip = new QToolBar(&window);
+    strip->setObjectName(u"banner"_s);
+    strip->setMovable(false);
+    strip->setContentsMargins({});
+    strip->layout()->setContentsMargins({});
+    strip->addWidget(m_banner);
+    strip->hide();
+    window.addToolBar(Qt::TopToolBarArea, strip);
+    connect(&window, &MDIForm1::furnitureChanged, this, [this, strip](bool isRun) {
+        if (isRun)
+            m_banner->LoadSkin();
+        strip->setVisible(isRun);
+    });
+
+    connect(&m_cycle, &RequestCycle::gatewayIsDouble, this, [this] {
+        MsgBoxX(GetLangString(1938), MsgError, GetLangString(102));
+        if (Program::IsRunMode)
+            LeaveRunMode(true);
+    });
+    connect(&m_sheets, &SheetWindows::NoteRunActivity, this, &RunMode::notePresentation);
+    connect(&m_sheets, &SheetWindows::presentationRequested, this,
+        [this](bool on) { lcLastchangePresentation = on ? Clock::now() : QDateTime(); });
+    connect(&tmrALL, &Timer::timeout, this, &RunMode::tmrALL_Timer);
+    tmrALL.start(AlarmInterval);
+}
+
+RunMode::~RunMode()
+{
+    if (std::exchange(Program::IsRunMode, false))
+        ImpiantoQBL201.StopQBL();
+}
+
+void RunMode::addCommands()
+{
+    const auto row = [](const QString &key, const std::function<void()> &command) {
+        return Commands::Row(key, [command](const Tool &) {
+            command();
+            return Selection::Cleared;
+        });
+    };
+    m_window.commands.add({
+        row(u"btRun"_s, [this] { EnterRunMode(); }),
+        row(u"btStop"_s, [this] { LeaveRunMode(false); }),
+        row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
+        row(u"ShowTelecomando"_s, [this] { showNavigation(); }),
+    });
+    showTools();
+}
+
+void RunMode::EnterRunMode()
+{
+    const QString attention = GetLangString(102);
+    if (Program::IsRunMode
+        || (!std::exchange(Program::SkipRunConfirm, false)
+            && MsgBoxX(GetLangString(310), MsgYesNo | MsgQuestion, attention) != AnswerYes))
+        return;
+    m_window.setDesignLocked(true);
+    m_window.BloccaMdi(true, false);
+    m_banner->showPause(false);
+
+    const RunDevices devices(*m_window.project());
+    BuildServerQBL(devices, ImpiantoQBL201);
+    if (m_window.project()->settings()->abilitato && !openConnection()) {
+        LeaveRunMode(false);
+        return;
+    }
+    begin(devices);
+}
+
+bool RunMode::openConnection()
+{
+    const auto refuse = [](const QString &reason) {
+        MsgBoxX(reason, MsgExclamation, GetLangString(102));
+        return false;
+    };
+    if (ImpiantoQBL201.TipoMedia() != NetworkMedium)
+        return refuse(GetLangString(315) + u'\n' + GetLangString(316));
+    ImpiantoQBL201.StopQBL();
+    return ImpiantoQBL201.StartQBL() || refuse(GetLangString(314));
+}
+
+void RunMode::begin(const RunDevices &devices)
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    setRunning(true);
+    const QString console = APPConfig.GetFunctionPath(1);
+    if (settings.function_1 != 0 && QFileInfo(console).isFile())
+        QProcess::startDetached(console, {u"/silent"_s});
+
+    if (settings.abilitato) {
+        if (const int delay = accessDelay(settings.enable_delaysync); delay > 0) {
+            frmWait wait(GetLangString(1973), &m_window);
+            wait.allowCancel();
+            wait.startCountdown(delay);
+            wait.exec();
+        }
+        m_search.Refresh();
+        m_cycle.start(devices);
+    }
+    m_sheets.showHomeSheet();
+    ImpiantoQBL201.setLogging(Program::LogEnabled);
+    if (settings.abilitato && settings.enable_showsyncstartup)
+        m_window.commands.run(u"frmStatus"_s);
+    if (settings.fullscreen)
+        m_window.setWindowState(m_window.windowState() | Qt::WindowFullScreen);
+    lcLastchangePresentation = Clock::now();
+}
+
+void RunMode::LeaveRunMode(bool noCancel)
+{
+    // The cycle goes on while the questions are shown and may want to leave too.
+    if (m_isLeaving)
+        return;
+    const QScopedValueRollback leaving(m_isLeaving, true);
+    const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);
+    if (answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign()))
+        end(answer == frmEXIT::Pause);
+}
+
+bool RunMode::mayDesign() const
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    if (!settings.abilpwd)
+        return true;
+    const std::optional<QString> typed = frmPWD::ask(false);
+    if (typed && *typed != settings.pwd)
+        MsgBoxX(GetLangString(320), MsgInformation, GetLangString(102));
+    return typed == settings.pwd;
+}
+
+void RunMode::end(bool isPause)
+{
+    m_window.setWindowState(m_window.windowState() & ~Qt::WindowFullScreen);
+    m_cycle.stop();
+    m_search.Stop();
+    if (m_window.project()->settings()->abilitato)
+        ImpiantoQBL201.StopQBL();
+    Program::ValidateBeforeRun = !isPause;
+    setRunning(false);
+    m_window.BloccaMdi(false, isPause);
+    m_banner->showPause(isPause);
+    if (!isPause)
+        m_window.MakeValidatePrjType();
+    showTools();
+}
+
+void RunMode::setRunning(bool isRunning)
+{
+    Program::IsRunMode = isRunning;
+    setLaunchers(*m_window.project(), isRunning ? 1 : 0);
+    m_sheets.ApplyLayerVisibility();
+    m_sheets.FlashAlarms(false);
+    showTools();
+}
+
+void RunMode::showTools()
+{
+    for (const QString &key : {u"btRun"_s, u"validate"_s})
+        m_window.ab.Tools(key).setEnabled(!Program::IsRunMode && m_window.commands.has(key));
+    m_window.ab.Tools(u"btStop"_s).setEnabled(Program::IsRunMode);
+}
+
+void RunMode::showNavigation()
+{
+    QMenu menu;
+    for (const QString &key :
+        {u"btHome"_s, u"btBack"_s, u"btNext"_s, u"btUpdQBL"_s, u"btRun"_s, u"btStop"_s}) {
+        const Tool tool = m_window.ab.Tools(key);
+        if (m_window.commands.has(key) && tool.isEnabled()) {
+            menu.addAction(tool.picture(), tool.Caption(), this,
+                [this, tool] { m_window.commands.ab_ToolClick(tool); });
+        }
+    }
+    menu.exec(QCursor::pos());
+}
+
+void RunMode::notePresentation()
+{
+    if (lcLastchangePresentation.isValid())
+        lcLastchangePresentation = Clock::now();
+}
+
+void RunMode::tmrALL_Timer()
+{
+    if (!Program::IsRunMode)
+        return;
+    const int delay = m_window.project()->settings()->enable_delaypresentation;
+    if (delay > 0 && lcLastchangePresentation.isValid()
+        && lcLastchangePresentation.secsTo(Clock::now()) > delay) {
+        m_sheets.step(1);
+        lcLastchangePresentation = Clock::now();
+    }
+    m_flash = !m_flash;
+    m_sheets.FlashAlarms(m_flash);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "app/run/RequestCycle.h"
+#include "connection/GatewaySearch.h"
+#include "connection/ImpiantoQBL20.h"
+
+class MDIForm1;
+class RunBanner;
+class SheetWindows;
+
+/// Turns the edited project into the operator's running installation and gives design mode back.
+class RunMode : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit RunMode(MDIForm1 &window);
+    ~RunMode() override;
+
+    /// Binds the objects to their gateways, opens the connection and has everything asked for its
+    /// state.
+    void EnterRunMode();
+    /// Asks how the run is to end. A pause keeps the look of the run and needs no password.
+    void LeaveRunMode(bool noCancel);
+
+    const RequestCycle &cycle() const { return m_cycle; }
+
+private:
+    void addCommands();
+    bool openConnection();
+    bool refuse(const QString &reason);
+    void begin(const RunDevices &devices);
+    void end(bool isPause);
+    /// The password of the project protects its design.
+    bool mayDesign() const;
+
+    void setRunning(bool isRunning);
+    void showTools();
+    void showNavigation();
+    void notePresentation();
+    void tmrALL_Timer();
+
+    MDIForm1 &m_window;
+    SheetWindows &m_sheets;
+    RunBanner *m_banner;
+    ImpiantoQBL20 ImpiantoQBL201;
+    GatewaySearch m_search; ///< For gateways that are known by their system address.
+    RequestCycle m_cycle;
+    Timer tmrALL;
+    QDateTime lcLastchangePresentation; ///< Not set while no presentation of the sheets runs.
+    bool m_isLeaving = false;
+    bool m_flash = false;
+};

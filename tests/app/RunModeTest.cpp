@@ -1,0 +1,152 @@
+#include "app/MDIForm1.h"
+#include "app/run/frmEXIT.h"
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+#include "simulator/SimulatedGateway.h"
+#include "toolkit/MyButton.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
+
+namespace {
+
+/// The main window with a small project, whose one lamp is simulated. The time is turned by hand.
+class RunModeTest : public ::testing::Test
+{
+protected:
+    RunModeTest()
+    {
+        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
+            messages.append(prompt);
+            return answer;
+        };
+        gateway.addDevice(u"light 11"_s);
+        EXPECT_TRUE(gateway.listen());
+        auto project = std::make_unique<Project>();
+        Sheet *sheet = project->addSheet(u"House"_s);
+        lamp = new AttLuciQBL30;
+        lamp->setProperty("Configuratore_A", 1);
+        lamp->setProperty("Configuratore_PL", 1);
+        lamp->setProperty("PortIp", QString::number(gateway.port()));
+        sheet->add(lamp);
+        window.setProject(std::move(project));
+        window.show();
+    }
+    ~RunModeTest() override
+    {
+        if (Program::IsRunMode)
+            leave(u"cmdOK"_s);
+        DialogAnswers::message = nullptr;
+        Program::ValidateBeforeRun = true;
+    }
+
+    void click(const QString &tool) { window.commands.ab_ToolClick(window.ab.Tools(tool)); }
+    bool isEnabled(const QString &tool) { return window.ab.Tools(tool).isEnabled(); }
+
+    /// Presses a button of each dialog that leaving shows, in turn.
+    void leave(const QString &button, const QString &password = {})
+    {
+        QTimer answers;
+        QObject::connect(&answers, &QTimer::timeout, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            if (!dialog)
+                return;
+            if (auto *txtPWD = dialog->findChild<QLineEdit *>(u"txtPWD"_s)) {
+                txtPWD->setText(password);
+                static_cast<QDialog *>(dialog)->accept();
+            } else {
+                dialog->findChild<QPushButton *>(button)->click();
+            }
+        });
+        answers.start(1);
+        click(u"btStop"_s);
+    }
+
+    void pass(int milliseconds)
+    {
+        for (int passed = 0; passed < milliseconds; passed += 10) {
+            clock.advance(10);
+            for (int i = 0; i < 4; ++i)
+                QCoreApplication::processEvents();
+        }
+    }
+
+    ManualClock clock;
+    SimulatedGateway gateway;
+    QTemporaryDir folder;
+    QStringList messages;
+    int answer = AnswerYes;
+    MDIForm1 window{folder.path()};
+    AttLuciQBL30 *lamp;
+};
+
+} // namespace
+
+TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
+{
+    QWidget &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
+    auto &lblPausa = *window.findChild<MyButton *>(u"lblPausa"_s);
+
+    answer = AnswerNo;
+    click(u"btRun"_s);
+    EXPECT_FALSE(Program::IsRunMode);
+    answer = AnswerYes;
+    click(u"btRun"_s);
+    EXPECT_THAT(messages, ElementsAre(GetLangString(310), GetLangString(310)));
+    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_TRUE(banner.isVisible());
+    EXPECT_FALSE(isEnabled(u"btRun"_s));
+    EXPECT_TRUE(isEnabled(u"btStop"_s));
+    pass(9000);
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+
+    leave(u"cmdCancel"_s);
+    EXPECT_TRUE(Program::IsRunMode);
+    leave(u"cmdOK"_s);
+    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_FALSE(Program::ValidateBeforeRun);
+    EXPECT_TRUE(banner.isVisible());
+    EXPECT_TRUE(lblPausa.isVisible());
+    pass(9000);
+    EXPECT_EQ(gateway.sessionCount(), 0);
+
+    Program::SkipRunConfirm = true;
+    click(u"btRun"_s);
+    EXPECT_EQ(messages.size(), 2);
+    EXPECT_FALSE(lblPausa.isVisible());
+    pass(9000);
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    leave(u"cmdDesign"_s);
+    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_TRUE(Program::ValidateBeforeRun);
+    EXPECT_FALSE(banner.isVisible());
+    EXPECT_TRUE(isEnabled(u"btRun"_s));
+    EXPECT_FALSE(isEnabled(u"btStop"_s));
+}
+
+TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
+{
+    window.project()->settings()->abilpwd = true;
+    window.project()->settings()->pwd = u"Secret"_s;
+    click(u"btRun"_s);
+    messages.clear();
+    leave(u"cmdDesign"_s, u"secret"_s);
+    EXPECT_THAT(messages, ElementsAre(GetLangString(320)));
+    EXPECT_TRUE(Program::IsRunMode);
+    leave(u"cmdDesign"_s, u"Secret"_s);
+    EXPECT_FALSE(Program::IsRunMode);
+    click(u"btRun"_s);
+    leave(u"cmdOK"_s);
+    EXPECT_FALSE(Program::IsRunMode);
+}
