@@ -157,6 +157,19 @@ TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
     }
 }
 
+TEST_F(RunModeTest, PresentsTheSheetsAlsoAfterTheClockWasSetBack)
+{
+    window.project()->addSheet(u"Garden"_s);
+    window.project()->settings()->enable_delaypresentation = 10;
+    click(u"btRun"_s);
+    const Sheet *first = window.sheetWindows().current();
+    pass(8000);
+    EXPECT_EQ(window.sheetWindows().current(), first);
+    clock.setDateTime(Clock::now().addDays(-1));
+    pass(8000);
+    EXPECT_NE(window.sheetWindows().current(), first);
+}
+
 TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
 {
     window.project()->settings()->abilpwd = true;

@@ -266,7 +266,7 @@ void RunMode::tmrALL_Timer()
         return;
     const int delay = m_window.project()->settings()->enable_delaypresentation;
     if (delay > 0 && lcLastchangePresentation.isValid()
-        && lcLastchangePresentation.secsTo(Clock::now()) > delay) {
+        && std::abs(lcLastchangePresentation.secsTo(Clock::now())) > delay) {
         m_sheets.step(1);
         lcLastchangePresentation = Clock::now();
     }
