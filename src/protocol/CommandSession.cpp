@@ -145,6 +145,10 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
     if (m_state == State::Awaiting) {
         unanswered();
     } else if (m_state == State::Ready && m_current) {
+        // The next try is for the most urgent frame: the gateway may refuse this one's service
+        // type.
+        m_queues[m_current->queue - 1].prepend(*m_current);
+        m_current.reset();
         const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
         m_state = State::Blocked;
         m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);

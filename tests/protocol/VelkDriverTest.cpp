@@ -96,6 +96,22 @@ TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
     EXPECT_THAT(onLine, IsEmpty()) << "the monitor session is another one";
 }
 
+TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    driver.ACTServiceType = 7;
+    driver.SendACTExtTAG(u"*#13**15##"_s, 3, u"PP,1,1"_s);
+    driver.ACTServiceType = 0;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    const qint64 start = Clock::monotonic();
+    ASSERT_TRUE(waitUntil([&] {
+        clock.advance(100);
+        return heard.contains(u"*1*1*11##"_s);
+    }));
+    EXPECT_LT(Clock::monotonic() - start, 3000);
+}
+
 TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
 {
     goOnLine();
