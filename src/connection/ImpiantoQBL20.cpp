@@ -89,7 +89,9 @@ void readGatewayFact(WebServer &gateway, const VelkFrame &frame)
     if (frame.dimension() == u"15") {
         bool isNumber = false;
         const int model = frame.value(0).toInt(&isNumber);
-        if (isNumber && model >= 0)
+        // A status object may ask too. The request cycle still has to put its own questions first.
+        const bool isTooEarly = gateway.FORCE_UPD && gateway.Tipo == -1;
+        if (isNumber && model >= 0 && !isTooEarly)
             gateway.Tipo = model;
     } else if (frame.dimension() == u"16" && frame.count() >= 7) {
         gateway.VERS_FRW = u"%1.%2.%3"_s.arg(frame.value(0), frame.value(1), frame.value(2));

@@ -19,6 +19,13 @@ bool HeldSteps::release()
     return std::exchange(m_held, false);
 }
 
+void HeldSteps::interrupt()
+{
+    m_held |= m_timer.isActive();
+    m_timer.stop();
+    m_pending.clear();
+}
+
 void HeldSteps::answered(const QString &TAG)
 {
     if (TAG == m_pending)

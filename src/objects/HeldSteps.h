@@ -14,6 +14,9 @@ public:
     void press();
     /// Ends the steps; false when the press was too short for any.
     bool release();
+    /// The gateway was lost while the button is held: ends the steps. What is left of the press
+    /// does nothing more; its release isn't that of a short one.
+    void interrupt();
     /// Every answer of the gateway, whatever it answers.
     void answered(const QString &TAG);
 

@@ -51,12 +51,22 @@ bool ObjectView::event(QEvent *event)
         const QString text = toolTipAt(static_cast<QHelpEvent *>(event)->pos());
         setToolTip(text.isEmpty() ? text : "<span>"_L1 % text.toHtmlEscaped() % "</span>"_L1);
     }
+    // Behind a message, or on a sheet that was left, the mouse's release never arrives.
+    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
+        releaseObject({-1, -1});
     return QWidget::event(event);
+}
+
+void ObjectView::releaseObject(const QPointF &at)
+{
+    if (std::exchange(m_isHeld, false))
+        m_object->release(at);
 }
 
 void ObjectView::mousePressEvent(QMouseEvent *event)
 {
     const QPointF at = inTwips(event->position());
+    m_isHeld = true;
     m_object->press(at);
     emit pressed(this, event->button(), event->modifiers(), at);
 }
@@ -69,7 +79,7 @@ void ObjectView::mouseMoveEvent(QMouseEvent *event)
 void ObjectView::mouseReleaseEvent(QMouseEvent *event)
 {
     const QPointF at = inTwips(event->position());
-    m_object->release(at);
+    releaseObject(at);
     emit released(this, event->button(), event->modifiers(), at);
     if (rect().contains(event->position().toPoint())) {
         m_object->click();

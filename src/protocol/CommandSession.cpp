@@ -13,6 +13,12 @@ constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = 10000;
 
+/// Whoever tags a request goes on only after its answer, and that is as good when it comes late.
+bool isAwaited(const OutgoingFrame &frame)
+{
+    return !frame.tag.isEmpty() && VelkFrame(frame.text).isRequest();
+}
+
 } // namespace
 
 CommandSession::CommandSession(const GatewayAccess &access, ProtocolLog &log)
@@ -123,12 +129,13 @@ void CommandSession::unanswered()
 {
     m_session.close();
     m_state = State::Ready;
-    QList<OutgoingFrame> lost;
+    OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
+    QList<OutgoingFrame> lost = takeOld();
     // A request may be asked twice. A command or a dimension write may have been carried out.
-    if (VelkFrame(m_current->text).isRequest() && !m_current->wasRepeated)
-        m_current->wasRepeated = true;
+    if (VelkFrame(sent.text).isRequest() && !std::exchange(sent.wasRepeated, true))
+        m_current = sent;
     else
-        lost.append(*std::exchange(m_current, std::nullopt));
+        lost.prepend(sent);
     sendNext();
     fail(lost);
 }
@@ -138,6 +145,10 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
     if (m_state == State::Awaiting) {
         unanswered();
     } else if (m_state == State::Ready && m_current) {
+        // The next try is for the most urgent frame: the gateway may refuse this one's service
+        // type.
+        m_queues[m_current->queue - 1].prepend(*m_current);
+        m_current.reset();
         const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
         m_state = State::Blocked;
         m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
@@ -167,17 +178,25 @@ void CommandSession::watchAge()
 
 void CommandSession::dropOld()
 {
+    const QList<OutgoingFrame> old = takeOld();
+    // The present frame may be among them, and the session opens for the next one.
+    sendNext();
+    fail(old);
+}
+
+QList<OutgoingFrame> CommandSession::takeOld()
+{
     const qint64 now = Clock::monotonic();
     qint64 oldest = now;
     const QList<OutgoingFrame> old = take([&](const OutgoingFrame &frame) {
         if (now - frame.queuedAt >= LongestWait)
-            return true;
+            return !m_isOnLine || !isAwaited(frame);
         oldest = std::min(oldest, frame.queuedAt);
         return false;
     });
     if (oldest < now)
         m_age.start(int(oldest + LongestWait - now));
-    fail(old);
+    return old;
 }
 
 template<typename Condition> QList<OutgoingFrame> CommandSession::take(Condition condition)

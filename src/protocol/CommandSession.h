@@ -45,6 +45,8 @@ private:
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();
+    /// Takes out the frames for which it is too late.
+    QList<OutgoingFrame> takeOld();
     void watchAge();
     /// Takes out the frames that the condition holds for.
     template<typename Condition> QList<OutgoingFrame> take(Condition condition);

@@ -10,6 +10,7 @@
 #include "objects/climate/Sonda.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
+#include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "simulator/SearchResponder.h"
 #include "simulator/SimulatedGateway.h"
@@ -171,6 +172,30 @@ TEST_F(RequestCycleTest, LearnsTheStateOfHeatingAndBreakers)
     ASSERT_TRUE(unit->GetValZona(3));
     EXPECT_EQ(unit->GetValZona(3)->T_Measure, 19.8);
     EXPECT_EQ(unit->GetValZona(3)->T_Profile, 111);
+}
+
+TEST_F(RequestCycleTest, IdentifiesAReturnedGatewayThoughAStatusObjectAsksFirst)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"scenariomodule 15"_s});
+    QStringList sessions;
+    QObject::connect(
+        &gateway, &SimulatedGateway::told, &gateway, [&](const QString &, const QString &event) {
+            if (event.contains(u"service type"_s))
+                sessions.append(event.last(1));
+        });
+    addLight(gateway, 1, 1); // Only such devices name the gateway's port.
+    add<WSData>(gateway, {});
+    add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
+    start();
+    pass(40'000);
+    EXPECT_THAT(sessions, ElementsAre(u"9"_s, u"0"_s));
+
+    sessions.clear();
+    gateway.close();
+    pass(2500);
+    ASSERT_TRUE(gateway.listen());
+    pass(40'000);
+    EXPECT_THAT(sessions, ::testing::Contains(u"9"_s)) << "scenario modules answer in no other";
 }
 
 TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)

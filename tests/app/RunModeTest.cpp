@@ -135,6 +135,41 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_FALSE(isEnabled(u"btStop"_s));
 }
 
+TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
+{
+    window.project()->settings()->enable_delaysync = 10;
+    for (const QString &button : {u"cmdCancel"_s, u"cmdOK"_s}) {
+        QTimer answers;
+        QObject::connect(&answers, &QTimer::timeout, [&] {
+            if (QWidget *dialog = QApplication::activeModalWidget()) {
+                const bool isWait = dialog->objectName() == u"frmWait";
+                dialog->findChild<QPushButton *>(isWait ? u"cmdCancel"_s : button)->click();
+            }
+        });
+        answers.start(1);
+        click(u"btRun"_s);
+        answers.stop();
+        EXPECT_EQ(Program::IsRunMode, button == u"cmdCancel");
+        if (Program::IsRunMode)
+            leave(u"cmdOK"_s);
+        pass(9000);
+        EXPECT_EQ(gateway.sessionCount(), 0);
+    }
+}
+
+TEST_F(RunModeTest, PresentsTheSheetsAlsoAfterTheClockWasSetBack)
+{
+    window.project()->addSheet(u"Garden"_s);
+    window.project()->settings()->enable_delaypresentation = 10;
+    click(u"btRun"_s);
+    const Sheet *first = window.sheetWindows().current();
+    pass(8000);
+    EXPECT_EQ(window.sheetWindows().current(), first);
+    clock.setDateTime(Clock::now().addDays(-1));
+    pass(8000);
+    EXPECT_NE(window.sheetWindows().current(), first);
+}
+
 TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
 {
     window.project()->settings()->abilpwd = true;

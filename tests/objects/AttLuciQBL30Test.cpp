@@ -138,7 +138,8 @@ TEST_F(AttLuciQBL30Test, StopsDimmingWhenTheGatewayIsLost)
             loseGateway();
         qbl->GOOnLine(true);
         clock.advance(5000);
-        EXPECT_THAT(sent, IsEmpty());
+        lamp->release({});
+        EXPECT_THAT(sent, IsEmpty()) << "the end of a long press doesn't switch";
     }
 }
 

@@ -160,6 +160,31 @@ TEST_F(SendVelkTest, HeldButtonDims)
         takeSent();
         clock.advance(5000);
         EXPECT_THAT(takeSent(), IsEmpty()) << "the lamp mustn't go on dimming by itself";
+        button->releaseButton(CommandButton::Down);
+        EXPECT_THAT(takeSent(), IsEmpty()) << "the end of a long press is no click";
+    }
+}
+
+TEST_F(SendVelkTest, ReleaseAfterALostGatewayEndsWhatThePressBegan)
+{
+    const struct
+    {
+        int mode;
+        const char *text;
+        const char *release;
+    } cases[] = {{3, "*2*1*11##", "*2*0*11##"}, {4, "*25*12*10##", "*25*15*10##"},
+        {5, "*25*22*10##", "*25*24*10##"}, {6, "*0*7*11##", "*0*7#2*11##"}};
+    for (const auto &[mode, text, release] : cases) {
+        set(u"ISPULLDWN", mode);
+        button->setVELKCMDdwn(text);
+        button->pressButton(CommandButton::Down);
+        clock.advance(600);
+        loseGateway();
+        qbl->Upd_WSStato(0, gateway, {}, 1);
+        takeSent();
+        clock.advance(5000);
+        button->releaseButton(CommandButton::Down);
+        EXPECT_THAT(takeSent(), ElementsAre(release)) << "mode " << mode;
     }
 }
 

@@ -34,6 +34,10 @@ TEST_F(WSDataTest, AsksItsGatewayFromTimeToTime)
     EXPECT_THAT(sent, IsEmpty());
     clock.advance(1000);
     EXPECT_THAT(takeSent(), ElementsAre("*#13**0##", "*#13**1##", "*#13**19##"));
+    clock.setDateTime(Clock::now().addDays(-1));
+    clock.advance(120'000);
+    EXPECT_THAT(sent, testing::Not(IsEmpty())) << "a corrected clock mustn't silence it for a day";
+    sent.clear();
 
     status->setDisabled(true);
     clock.advance(300'000);

@@ -96,6 +96,54 @@ TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
     EXPECT_THAT(onLine, IsEmpty()) << "the monitor session is another one";
 }
 
+TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    driver.ACTServiceType = 7;
+    driver.SendACTExtTAG(u"*#13**15##"_s, 3, u"PP,1,1"_s);
+    driver.ACTServiceType = 0;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    const qint64 start = Clock::monotonic();
+    ASSERT_TRUE(waitUntil([&] {
+        clock.advance(100);
+        return heard.contains(u"*1*1*11##"_s);
+    }));
+    EXPECT_LT(Clock::monotonic() - start, 3000);
+}
+
+TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
+{
+    goOnLine();
+    const auto pass = [this](int milliseconds) {
+        const qint64 end = Clock::monotonic() + milliseconds;
+        waitUntil([&] {
+            clock.advance(500);
+            return Clock::monotonic() >= end;
+        });
+    };
+    for (const Behaviour deaf : {Behaviour::Full, Behaviour::Silent}) {
+        ASSERT_TRUE(isAnswering());
+        heard.clear();
+        if (deaf == Behaviour::Full)
+            driver.CloseACT();
+        gateway.behaviour = deaf;
+        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+        driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+        driver.SendACTExtTAG(u"*#13**10##"_s, 3, {});
+        driver.SendACTExtTAG(u"*#13**11##"_s, 3, u"ILL,1,1"_s);
+        pass(14'000);
+        gateway.behaviour = Behaviour::Normal;
+        ASSERT_TRUE(waitUntil([&] {
+            clock.advance(100);
+            return answers.last() == Answer{u"*#13**11##"_s, u"*#*1##"_s, u"ILL,1,1"_s};
+        })) << "somebody still waits for this answer";
+        EXPECT_FALSE(heard.contains(u"*1*0*11##"_s));
+        EXPECT_FALSE(heard.contains(u"*#13**10##"_s));
+        EXPECT_THAT(onLine, IsEmpty());
+    }
+}
+
 TEST_F(VelkDriverTest, ComesBackWithAGatewayThatDiedAndForgetsOldCommands)
 {
     gateway.addDevice(u"light 11"_s);

@@ -26,7 +26,7 @@ public:
     /// once the user has cancelled.
     bool progress(const QString &action, int done, int count);
 
-    /// Waits for that time and closes; Cancel only cuts the wait short.
+    /// Waits for that time and closes; Cancel closes it at once, as rejected.
     void startCountdown(int milliseconds);
 
     void reject() override;

@@ -149,6 +149,17 @@ bool RunMode::openConnection()
     return ImpiantoQBL201.StartQBL() || refuse(GetLangString(314));
 }
 
+bool RunMode::passAccessDelay()
+{
+    const int delay = accessDelay(m_window.project()->settings()->enable_delaysync);
+    if (delay <= 0)
+        return true;
+    frmWait wait(GetLangString(1973), &m_window);
+    wait.allowCancel();
+    wait.startCountdown(delay);
+    return wait.exec() == QDialog::Accepted;
+}
+
 void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
@@ -158,11 +169,10 @@ void RunMode::begin(const RunDevices &devices)
         QProcess::startDetached(console, {u"/silent"_s});
 
     if (settings.abilitato) {
-        if (const int delay = accessDelay(settings.enable_delaysync); delay > 0) {
-            frmWait wait(GetLangString(1973), &m_window);
-            wait.allowCancel();
-            wait.startCountdown(delay);
-            wait.exec();
+        if (!passAccessDelay()) {
+            LeaveRunMode(false);
+            if (!Program::IsRunMode)
+                return;
         }
         m_search.Refresh();
         m_cycle.start(devices);
@@ -256,7 +266,7 @@ void RunMode::tmrALL_Timer()
         return;
     const int delay = m_window.project()->settings()->enable_delaypresentation;
     if (delay > 0 && lcLastchangePresentation.isValid()
-        && lcLastchangePresentation.secsTo(Clock::now()) > delay) {
+        && std::abs(lcLastchangePresentation.secsTo(Clock::now())) > delay) {
         m_sheets.step(1);
         lcLastchangePresentation = Clock::now();
     }

@@ -30,6 +30,8 @@ private:
     bool openConnection();
     bool refuse(const QString &reason);
     void begin(const RunDevices &devices);
+    /// Waits before the gateways are asked; false when the operator cancels the start.
+    bool passAccessDelay();
     void end(bool isPause);
     /// The password of the project protects its design.
     bool mayDesign() const;

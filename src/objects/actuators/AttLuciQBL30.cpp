@@ -246,7 +246,7 @@ void AttLuciQBL30::followDiagnostic(const VelkFrame &frame)
 void AttLuciQBL30::forgetState(Loss reason)
 {
     if (reason != Loss::Refresh) {
-        m_steps.release();
+        m_steps.interrupt();
         LifeLamp.clear();
         DateLifeLamp = {};
     }

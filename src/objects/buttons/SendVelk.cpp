@@ -210,9 +210,10 @@ void SendVelk::sendChannels(Side side)
 void SendVelk::stop()
 {
     for (Action *action : {&m_up, &m_down}) {
-        action->steps.release();
+        action->steps.interrupt();
+        if (action->repeat.isActive())
+            ++action->ticks; // The release to come isn't that of a short press.
         action->repeat.stop();
-        action->ticks = 0;
         action->delay.stop();
     }
     m_dimsDown = false;

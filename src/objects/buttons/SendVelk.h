@@ -109,7 +109,7 @@ private:
     void sendDelayed(Action &action);
     void repeat(Side side);
     void sendChannels(Side side);
-    /// Ends all that a press has begun.
+    /// Ends all that a press has begun, though the button may still be held.
     void stop();
 
     bool hasSlider() const { return !CMD_Doppio && VediSlider; }

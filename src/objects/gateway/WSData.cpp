@@ -88,7 +88,8 @@ void WSData::askWhenDue()
         return;
     const QDateTime now = Clock::now();
     const bool isFirst = !LastRun.isValid();
-    if (!isFirst && LastRun.secsTo(now) < seconds[TimeRefresh])
+    // The computer's clock may have been set back.
+    if (!isFirst && std::abs(LastRun.secsTo(now)) < seconds[TimeRefresh])
         return;
 
     const struct
