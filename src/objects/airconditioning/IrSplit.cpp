@@ -114,9 +114,8 @@ void writeModes(const SheetObject &object, DocumentLines &lines)
 
 void readMode(SheetObject &object, const DocumentElement &element)
 {
-    const auto number = [&element](QLatin1StringView name) {
-        return RoundEven(LeadingNumber(element.attribute(name))).value_or(0);
-    };
+    const auto number = [&element](
+                            QLatin1StringView name) { return LeadingInt(element.attribute(name)); };
     if (element.attribute("id_mode"_L1).isEmpty())
         return;
     const IrModel model = {element.attribute("id_model"_L1).toString(),

@@ -8,15 +8,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-int wholeNumberIn(QStringView field)
-{
-    return RoundEven(LeadingNumber(field)).value_or(0);
-}
-
-} // namespace
-
 Sonda::Sonda(QObject *parent) : LabelledDevice(u"Sonda"_s, parent) { }
 
 int Sonda::zone() const
@@ -102,7 +93,7 @@ void Sonda::frameReceived(const Delivery &delivery)
             keepDiagnostic(frame);
     } else if (frame.who() == u"4") {
         if (frame.where() == zoneNumber())
-            m_readings.T_Mode = wholeNumberIn(frame.what());
+            m_readings.T_Mode = LeadingInt(frame.what());
     } else if (frame.who() != u"#4") {
         return;
     } else if (isExternal()) {
@@ -130,9 +121,9 @@ void Sonda::followZone(const VelkFrame &frame)
     } else if (frame.dimension() == u"12" && isTemperature) {
         m_readings.T_SetPoint_OffSet = TemperatureValue(value);
     } else if (frame.dimension() == u"13") {
-        m_readings.T_Offset = wholeNumberIn(value);
+        m_readings.T_Offset = LeadingInt(value);
     } else if (frame.dimension() == u"11" && hasFan()) {
-        m_readings.FAN_Mode = wholeNumberIn(value);
+        m_readings.FAN_Mode = LeadingInt(value);
         emit changed();
     }
 }

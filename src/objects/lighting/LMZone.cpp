@@ -48,7 +48,7 @@ bool LMZone::SetProp(const QString &name, int type, const QString &value, const 
     if (!is(parent, "DESCRIPTION"_L1))
         return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
     if (is(name, "LEFT"_L1))
-        m_margin = RoundEven(LeadingNumber(value)).value_or(0);
+        m_margin = LeadingInt(value);
     else if (is(name, "FORECOLOR"_L1) || is(name, "ALIGNMENT"_L1))
         return SetSkinProp(this, name, value, type);
     return true;
