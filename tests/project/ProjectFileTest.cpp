@@ -15,6 +15,7 @@
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/household/ElettroDLNK.h"
 #include "objects/sound/Sorgente.h"
+#include "skin/Skin.h"
 #include "toolkit/Members.h"
 
 #include <QProcess>
@@ -238,6 +239,38 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
             EXPECT_EQ(text(read), text(object)) << object->kind().tipo << ": " << row.property;
         }
     }
+}
+
+TEST_F(ProjectFileTest, VariantsOfAKindKeepTheUsersColour)
+{
+    QByteArray skin = "<QUORVANE_SKIN><NAME>A</NAME><VERSION>5.0</VERSION><synoptic>";
+    for (const QByteArray node : {"load_management", "power_amplifier", "multichn_sound_source",
+             "thermo_main_unit_4zone", "lux_probe_KO_164", "presence_probe_KO_165"})
+        skin += '<' + node + "><TRANSPARENT_COLOR TYPE=\"4\">77</TRANSPARENT_COLOR></" + node + '>';
+    write(u"skin.xml"_s, skin + "</synoptic></QUORVANE_SKIN>");
+    Skin::active().read(path({}), path({}));
+
+    Project project;
+    Sheet *const sheet = project.addSheet(u"1"_s);
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        for (const DocumentRow &row : kind.maker.rows()) {
+            if (!(row.marks & DocumentRow::Selector))
+                continue;
+            SheetObject *const object = kind.maker.create(nullptr);
+            ASSERT_TRUE(sheet->add(object));
+            LetProp(object, QString(row.property), row.form == Form::Flag ? 0 : 2);
+            EXPECT_EQ(GetProp(object, u"MaskColor"), 77) << kind.tipo;
+            LetProp(object, u"MaskColor", 255);
+        }
+    }
+    EXPECT_EQ(sheet->objects().size(), 6);
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    Skin::active().forget();
+    ASSERT_TRUE(opened.project);
+    for (const SheetObject *object : opened.project->sheet(1)->objects())
+        EXPECT_EQ(GetProp(object, u"MaskColor"), 255) << object->kind().tipo;
 }
 
 TEST_F(ProjectFileTest, WhatTheUserEmptiedStaysEmpty)
@@ -542,7 +575,8 @@ TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
 TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
 {
     write(u"secret.gif"_s, "secret");
-    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>Immagine</tipo><picture>"
+    const QByteArray sheet = "<enable_bannerleftfile>../secret.gif</enable_bannerleftfile>"
+                             "<layer id=\"1\" nome=\"A\"><element><tipo>Immagine</tipo><picture>"
                              "../secret.gif</picture></element><element><tipo>Robot</tipo>"
                              "<pictureon>"
         + path(u"secret.gif"_s).toLatin1() + "</pictureon></element></layer>";
@@ -550,6 +584,7 @@ TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
     ASSERT_TRUE(project);
     EXPECT_EQ(
         qobject_cast<SheetPicture *>(project->sheet(1)->objects().first())->Picture, QString());
+    EXPECT_EQ(project->settings()->enable_bannerleftfile, QString());
     const QString file = path(u"a.qvr"_s);
     ASSERT_EQ(ProjectFile::save(*project, file), QString());
     EXPECT_EQ(Zip::unpack(file, path(u"out"_s), password).files, QStringList(u"PRJ1.XML"_s));
