@@ -288,6 +288,20 @@ TEST_F(ProjectFileTest, WhatTheUserEmptiedStaysEmpty)
     EXPECT_EQ(GetProp(read, u"Etichetta"), QString());
 }
 
+TEST_F(ProjectFileTest, GroupsOfOldDocumentsBecomeAList)
+{
+    const auto groups = [this](const QByteArray &elements) {
+        const auto project =
+            openDocument(documentWith("<layer id=\"1\" nome=\"A\"><element><tipo>Attuatore</tipo>"
+                + elements + "</element></layer>"));
+        return GetProp(project->sheet(1)->objects().value(0), u"Gruppi");
+    };
+    const QByteArray three = "<Configuratore_G1>3</Configuratore_G1><Configuratore_G2>0"
+                             "</Configuratore_G2><Configuratore_G3>7</Configuratore_G3>";
+    EXPECT_EQ(groups(three), u"|3|7|"_s);
+    EXPECT_EQ(groups("<gruppi>|3|12|</gruppi>"), u"|3|12|"_s);
+}
+
 TEST_F(ProjectFileTest, StylesOfButtonsAreTranslatedInOldDocumentsAlone)
 {
     const struct
