@@ -1,36 +1,54 @@
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
-#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/DeviceObject.h"
+#include "objects/ObjectKind.h"
+#include "toolkit/Members.h"
 
 #include <benchmark/benchmark.h>
 
-// A frame from one gateway with 50 lamps of its own, beside a house with nothing else and one with
-// 5,000 lamps: the other 4,950 may make it cost half as much again.
+#include <QApplication>
+
+// Frames from one gateway with 50 objects of all kinds, beside a house with nothing else and one
+// with 5,000 objects: the other 4,950 may make them cost half as much again.
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int LampsOfAGateway = 50;
+constexpr int ObjectsOfAGateway = 50;
 
-void ReceiveFrame(benchmark::State &state)
+void ReceiveFrames(benchmark::State &state)
 {
     Connector qbl;
-    std::vector<std::unique_ptr<AttLuciQBL30>> lamps;
+    const QList<ObjectKind> &kinds = ObjectKind::all();
+    std::vector<std::unique_ptr<SheetObject>> objects;
     for (int i = 0; i < state.range(0); ++i) {
-        auto lamp = std::make_unique<AttLuciQBL30>();
-        lamp->setServerIp(u"192.168.1.%1"_s.arg(i / LampsOfAGateway));
-        lamp->setProperty("Configuratore_A", i % 9 + 1);
-        lamp->setProperty("Configuratore_PL", i % LampsOfAGateway / 9);
-        lamps.push_back(std::move(lamp));
+        objects.emplace_back(kinds[i % kinds.size()].maker.create(nullptr));
+        SheetObject *const object = objects.back().get();
+        LetProp(object, u"ServerIp", u"192.168.1.%1"_s.arg(i / ObjectsOfAGateway));
+        LetProp(object, u"Configuratore_A", 1);
+        LetProp(object, u"Configuratore_PL", 5);
     }
-    const QString frames[] = {u"*1*1*15##"_s, u"*1*0*15##"_s};
-    int turn = 0;
-    for (auto _ : state)
-        qbl->RX_VelkCmd(u"MON"_s, u"192.168.1.0"_s, u"20000"_s, {}, frames[turn ^= 1], {});
+    qbl->GOOnLine(true);
+
+    // Lights, shutters, heating, sound, a breaker, the alarm unit and a contact tell their state.
+    const QString frames[] = {u"*1*1*15##"_s, u"*1*0*0##"_s, u"*2*1*15##"_s, u"*#4*0*0*0215##"_s,
+        u"*#16*10*1*12##"_s, u"*#18*10*250*0000##"_s, u"*5*11*#1##"_s, u"*25*32#1*30##"_s};
+    for (auto _ : state) {
+        for (const QString &frame : frames)
+            qbl->RX_VelkCmd(u"MON"_s, u"192.168.1.0"_s, u"20000"_s, {}, frame, {});
+    }
+    state.SetItemsProcessed(state.iterations() * std::size(frames));
 }
 
 } // namespace
 
-BENCHMARK(ReceiveFrame)->Arg(LampsOfAGateway)->Arg(5000);
-BENCHMARK_MAIN();
+BENCHMARK(ReceiveFrames)->Arg(ObjectsOfAGateway)->Arg(5000);
+
+int main(int argc, char **argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication application(argc, argv); // For the fonts of labels.
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -7,16 +7,28 @@ LabelledDevice::LabelledDevice(const QString &label, QObject *parent)
 {
 }
 
-ShownPicture LabelledDevice::shownPicture() const
+QString LabelledDevice::skinState() const
 {
     switch (m_look) {
     case Look::On:
-        return {PictureOn, skinFile(u"ON"_s), Look::On};
+        return u"ON"_s;
     case Look::Off:
-        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
+        return u"OFF"_s;
+    case Look::Damaged:
+        return u"DAMAGE"_s;
+    case Look::Tripped:
+        return u"TRIP"_s;
     default:
-        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
+        return u"UNKNOWN"_s;
     }
+}
+
+ShownPicture LabelledDevice::shownPicture() const
+{
+    const QString &own = m_look == Look::On ? PictureOn
+        : m_look == Look::Off               ? PictureOff
+                                            : PictureUnknow;
+    return {own, skinFile(skinState()), m_look};
 }
 
 void LabelledDevice::show(Look look)

@@ -3,7 +3,7 @@
 #include "objects/PicturedDevice.h"
 
 /// A device with a name and a picture each for on, off and unknown, as most kinds are. A kind says
-/// with show() which one it shows.
+/// with show() which one it shows. Some kinds call the last picture PictureUNKNOWN.
 class LabelledDevice : public PicturedDevice
 {
     Q_OBJECT
@@ -26,10 +26,13 @@ protected:
 
     Look look() const { return m_look; }
     void show(Look look);
+    /// The skin's name for the picture of the state.
+    virtual QString skinState() const;
+
+    QString PictureUnknow;
 
 private:
     QString PictureOn;
     QString PictureOff;
-    QString PictureUnknow;
     Look m_look = Look::Off;
 };

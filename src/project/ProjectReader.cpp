@@ -26,11 +26,6 @@ constexpr int maxPixels = 9999; ///< Of a sheet's sides, as the settings allow.
 
 const auto programVersion = QVersionNumber::fromString(QLatin1StringView(QUORVANE_VERSION));
 
-int toInt(QStringView text)
-{
-    return RoundEven(LeadingNumber(text)).value_or(0);
-}
-
 /// The styles of command buttons had other numbers before version 2.0.20.
 void translateOldStyle(DocumentElement &element)
 {
@@ -183,11 +178,11 @@ void ProjectReader::readSetting(QStringView text)
         if (m_name == "version"_L1)
             readVersion(text);
         else if (m_name == "supportunicodestring"_L1)
-            m_hasHexTexts = toInt(text) != 0;
+            m_hasHexTexts = LeadingInt(text) != 0;
         else if (m_name == "abilautorun"_L1)
             m_hasAutorun = true;
         else if (m_name == "layers"_L1)
-            m_sheetCount = toInt(text);
+            m_sheetCount = LeadingInt(text);
     }
 }
 
@@ -208,7 +203,7 @@ void ProjectReader::readLayer(const DocumentElement &element)
 {
     for (int i = 0; i < int(Layers::All.size()); ++i) {
         if (element.is(QLatin1StringView(Layers::All[size_t(i)].key)) && !element.text.isEmpty())
-            m_project.layers()->setVisible(i, toInt(element.text) != 0);
+            m_project.layers()->setVisible(i, LeadingInt(element.text) != 0);
     }
 }
 
@@ -220,13 +215,13 @@ void ProjectReader::readTariff(const Attributes &attributes)
             return name.compare(QLatin1StringView(other), Qt::CaseInsensitive) == 0;
         };
         if (is("id"))
-            tariff.ID = toInt(value);
+            tariff.ID = LeadingInt(value);
         else if (is("description"))
             tariff.Description = m_hasHexTexts ? HexToUnicodeStr(value) : value.toString();
         else if (is("family"))
-            tariff.TariffFamilies = toInt(value);
+            tariff.TariffFamilies = LeadingInt(value);
         else if (is("currency"))
-            tariff.TariffCurrency = toInt(value);
+            tariff.TariffCurrency = LeadingInt(value);
         else if (is("value"))
             tariff.TariffValue = LeadingNumber(value.toString().replace(u',', u'.'));
     }
@@ -259,7 +254,7 @@ void ProjectReader::startSheet(const Attributes &attributes)
     QString name;
     for (const AttributeItem &item : attributes) {
         if (item.Name.compare(u"id", Qt::CaseInsensitive) == 0)
-            number = toInt(item.Value);
+            number = LeadingInt(item.Value);
         else if (item.Name.compare(u"nome", Qt::CaseInsensitive) == 0)
             name = m_hasHexSheetNames ? HexToUnicodeStr(item.Value) : item.Value.toString();
     }
@@ -277,7 +272,7 @@ void ProjectReader::readCounts(const DocumentElement &components)
     for (const auto &[element, tipo] : ProjectRows::counts) {
         const ObjectKind *const kind = ObjectKind::inDocument(QString::fromLatin1(tipo));
         const DocumentElement *const count = components.child(QLatin1StringView(element));
-        if (kind && count && toInt(count->text) > Limits::objects(*kind))
+        if (kind && count && LeadingInt(count->text) > Limits::objects(*kind))
             m_isIncomplete = true;
     }
 }

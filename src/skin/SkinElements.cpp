@@ -83,7 +83,7 @@ private:
         m_around.prepend(element.name);
         for (const XmlElement &child : element.children) {
             if (child.is(u"ID_OBJECT"))
-                m_objectId = RoundEven(LeadingNumber(child.text)).value_or(0);
+                m_objectId = LeadingInt(child.text);
             QList<ValuePlace> deeper;
             for (const ValuePlace &place : places) {
                 const qsizetype slash = place.path.indexOf(u'/');
@@ -103,7 +103,7 @@ private:
     void take(const XmlElement &element, const ValuePlace &place)
     {
         const auto written = element.attribute(u"TYPE");
-        const int type = written ? RoundEven(LeadingNumber(*written)).value_or(0) : 0;
+        const int type = written ? LeadingInt(*written) : 0;
         if (!written || (place.only && type != int(*place.only)))
             return;
         values.append({element.name, type, element.text, m_around.value(0), m_around.value(1),

@@ -75,6 +75,11 @@ std::optional<int> RoundEven(double number)
     return int(rounded);
 }
 
+int LeadingInt(QStringView text)
+{
+    return RoundEven(LeadingNumber(text)).value_or(0);
+}
+
 QString NumText(double number)
 {
     return number == 0 ? QString(u'0') : QString::number(number, 'G', 15);

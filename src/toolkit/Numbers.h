@@ -17,5 +17,9 @@ bool IsNumeric(QStringView text);
 /// The nearest whole number, halves to the even one; nothing outside the range of an int.
 std::optional<int> RoundEven(double number);
 
+/// The number at the start of a text as the nearest whole one; 0 when there is none or no int holds
+/// it.
+int LeadingInt(QStringView text);
+
 /// The number for a file: a point, no zeros at the end.
 QString NumText(double number);

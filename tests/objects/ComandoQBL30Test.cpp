@@ -188,6 +188,7 @@ TEST_F(ComandoQBL30Test, SharesItsHeight)
     EXPECT_EQ(button->layout().slider, QRectF(0, 0, 1200, 300));
     EXPECT_EQ(button->layout().down, QRectF(0, 300, 1200, 700));
     button->setSliderHeight(200);
+    button->setPercSliderHeight(0); // As it is read from a document.
     EXPECT_EQ(button->layout().down, QRectF(0, 200, 1200, 800));
     button->VediSlider = false;
     EXPECT_EQ(button->layout().down, QRectF(0, 0, 1200, 1000));

@@ -5,6 +5,7 @@
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
+#include "objects/StatePicture.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
@@ -12,7 +13,9 @@
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/household/ElettroDLNK.h"
 #include "objects/sound/Sorgente.h"
+#include "skin/Skin.h"
 #include "toolkit/Members.h"
 
 #include <QProcess>
@@ -205,16 +208,18 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
             continue;
         SheetObject *const object = kind.maker.create(nullptr);
         ASSERT_TRUE(sheet->add(object));
-        int value = 0;
+        int number = StatePicture::Free; // So that any size is allowed.
         for (const DocumentRow &row : storedRows(kind)) {
             const QString name = QString::fromLatin1(row.property);
-            ++value;
+            const QVariant initial = *GetProp(object, name);
+            QVariantList others{++number, 2, 1, u"10.0.0.9"_s};
             if (row.form == Form::Picture)
-                LetProp(object, name, project.CopyImageToProject(write(u"a.gif"_s, "a")));
+                others = {project.CopyImageToProject(write(u"a.gif"_s, "a"))};
             else if (row.form == Form::Flag)
-                LetProp(object, name, !GetProp(object, name)->toBool());
-            else
-                LetProp(object, name, QString::number(value));
+                others = {!initial.toBool()};
+            while (GetProp(object, name) == initial && !others.isEmpty())
+                LetProp(object, name, others.takeFirst());
+            EXPECT_NE(GetProp(object, name), initial) << kind.tipo << ": " << row.property;
         }
     }
 
@@ -233,6 +238,87 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
             };
             EXPECT_EQ(text(read), text(object)) << object->kind().tipo << ": " << row.property;
         }
+    }
+}
+
+TEST_F(ProjectFileTest, VariantsOfAKindKeepTheUsersColour)
+{
+    QByteArray skin = "<QUORVANE_SKIN><NAME>A</NAME><VERSION>5.0</VERSION><synoptic>";
+    for (const QByteArray node : {"load_management", "power_amplifier", "multichn_sound_source",
+             "thermo_main_unit_4zone", "lux_probe_KO_164", "presence_probe_KO_165"})
+        skin += '<' + node + "><TRANSPARENT_COLOR TYPE=\"4\">77</TRANSPARENT_COLOR></" + node + '>';
+    write(u"skin.xml"_s, skin + "</synoptic></QUORVANE_SKIN>");
+    Skin::active().read(path({}), path({}));
+
+    Project project;
+    Sheet *const sheet = project.addSheet(u"1"_s);
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        for (const DocumentRow &row : kind.maker.rows()) {
+            if (!(row.marks & DocumentRow::Selector))
+                continue;
+            SheetObject *const object = kind.maker.create(nullptr);
+            ASSERT_TRUE(sheet->add(object));
+            LetProp(object, QString(row.property), row.form == Form::Flag ? 0 : 2);
+            EXPECT_EQ(GetProp(object, u"MaskColor"), 77) << kind.tipo;
+            LetProp(object, u"MaskColor", 255);
+        }
+    }
+    EXPECT_EQ(sheet->objects().size(), 6);
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    Skin::active().forget();
+    ASSERT_TRUE(opened.project);
+    for (const SheetObject *object : opened.project->sheet(1)->objects())
+        EXPECT_EQ(GetProp(object, u"MaskColor"), 255) << object->kind().tipo;
+}
+
+TEST_F(ProjectFileTest, WhatTheUserEmptiedStaysEmpty)
+{
+    Project project;
+    auto *const load = new ElettroDLNK;
+    ASSERT_NE(load->Etichetta, QString());
+    load->Etichetta.clear();
+    ASSERT_TRUE(project.addSheet(u"1"_s)->add(load));
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    const SheetObject *const read = opened.project->sheet(1)->object(load->kind(), 1);
+    EXPECT_EQ(GetProp(read, u"Etichetta"), QString());
+}
+
+TEST_F(ProjectFileTest, GroupsOfOldDocumentsBecomeAList)
+{
+    const auto groups = [this](const QByteArray &elements) {
+        const auto project =
+            openDocument(documentWith("<layer id=\"1\" nome=\"A\"><element><tipo>Attuatore</tipo>"
+                + elements + "</element></layer>"));
+        return GetProp(project->sheet(1)->objects().value(0), u"Gruppi");
+    };
+    const QByteArray three = "<Configuratore_G1>3</Configuratore_G1><Configuratore_G2>0"
+                             "</Configuratore_G2><Configuratore_G3>7</Configuratore_G3>";
+    EXPECT_EQ(groups(three), u"|3|7|"_s);
+    EXPECT_EQ(groups("<gruppi>|3|12|</gruppi>"), u"|3|12|"_s);
+}
+
+TEST_F(ProjectFileTest, StylesOfButtonsAreTranslatedInOldDocumentsAlone)
+{
+    const struct
+    {
+        const char *version;
+        int written;
+        int read;
+    } cases[] = {{"2.0.19", 2, 3}, {"2.0.19", 3, 1}, {"2.0.19", 7, 5}, {"2.0.20", 3, 3},
+        {"3.1.21", 3, 3}, {"3.1.21", 7, 7}};
+    for (const auto &[version, written, read] : cases) {
+        const auto project = openDocument(
+            documentWith("<layer id=\"1\" nome=\"A\"><element><tipo>ComandoQBL</tipo><Appearance>"
+                    + QByteArray::number(written) + "</Appearance></element></layer>",
+                version));
+        ASSERT_TRUE(project);
+        EXPECT_EQ(GetProp(project->sheet(1)->objects().value(0), u"Appearance"), read)
+            << version << ' ' << written;
     }
 }
 
@@ -314,11 +400,13 @@ TEST_F(ProjectFileTest, ModelsOfAirConditionersReachTheLibraryWithTheirProject)
     const QString id = u"{00000000-0000-4000-8000-000000000001}"_s;
     const QByteArray mode =
         "<modecaps id_mode=\"1\" id_brand=\"{54B134A6-C85D-49E2-B106-6B2E4F02C139}\" "
-        "describrand=\"43005500\" id_model=\"" + id.toLatin1() + "\" descrimodel=\"41004200\" "
-        "protect=\"0\" isenabled=\"1\" lowesttemperature=\"18\" highesttemperature=\"28\" "
-        "halfdegree=\"1\" temperaturesetpoint=\"1\" fanautoavailable=\"1\" "
-        "fanhighspeedavailable=\"0\" fanmediumavailable=\"0\" fansilentavailable=\"1\" "
-        "fanslowavailable=\"0\" swingavailable=\"1\" ></modecaps>\r\n";
+        "describrand=\"43005500\" id_model=\""
+        + id.toLatin1()
+        + "\" descrimodel=\"41004200\" "
+          "protect=\"0\" isenabled=\"1\" lowesttemperature=\"18\" highesttemperature=\"28\" "
+          "halfdegree=\"1\" temperaturesetpoint=\"1\" fanautoavailable=\"1\" "
+          "fanhighspeedavailable=\"0\" fanmediumavailable=\"0\" fansilentavailable=\"1\" "
+          "fanslowavailable=\"0\" swingavailable=\"1\" ></modecaps>\r\n";
     const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>IrSplit</tipo><guid_config>"
         + id.toLatin1() + "</guid_config>" + mode + "</element></layer>";
 
@@ -501,7 +589,8 @@ TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
 TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
 {
     write(u"secret.gif"_s, "secret");
-    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>Immagine</tipo><picture>"
+    const QByteArray sheet = "<enable_bannerleftfile>../secret.gif</enable_bannerleftfile>"
+                             "<layer id=\"1\" nome=\"A\"><element><tipo>Immagine</tipo><picture>"
                              "../secret.gif</picture></element><element><tipo>Robot</tipo>"
                              "<pictureon>"
         + path(u"secret.gif"_s).toLatin1() + "</pictureon></element></layer>";
@@ -509,6 +598,7 @@ TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
     ASSERT_TRUE(project);
     EXPECT_EQ(
         qobject_cast<SheetPicture *>(project->sheet(1)->objects().first())->Picture, QString());
+    EXPECT_EQ(project->settings()->enable_bannerleftfile, QString());
     const QString file = path(u"a.qvr"_s);
     ASSERT_EQ(ProjectFile::save(*project, file), QString());
     EXPECT_EQ(Zip::unpack(file, path(u"out"_s), password).files, QStringList(u"PRJ1.XML"_s));

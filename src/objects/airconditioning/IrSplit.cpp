@@ -7,6 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
+IrSplit::IrSplit(QObject *parent) : LabelledDevice(u"IrSplit"_s, parent) { }
+
 int IrSplit::zone() const
 {
     return u"%1%2"_s.arg(Configuratore_ZA).arg(Configuratore_ZB).toInt();
@@ -15,18 +17,6 @@ int IrSplit::zone() const
 QString IrSplit::where() const
 {
     return u"3#%1#%2"_s.arg(zone()).arg(Configuratore_N);
-}
-
-ShownPicture IrSplit::shownPicture() const
-{
-    switch (m_look) {
-    case Look::On:
-        return {PictureOn, skinFile(u"ON"_s), m_look};
-    case Look::Off:
-        return {PictureOff, skinFile(u"OFF"_s), m_look};
-    default:
-        return {PictureUNKNOWN, skinFile(u"UNKNOWN"_s), m_look};
-    }
 }
 
 bool IrSplit::ReloadConfig(const QString &GUID)
@@ -66,8 +56,7 @@ void IrSplit::VerStato(bool send, int &step, int object)
 {
     if (qbl()->TipoMedia != 2)
         return;
-    m_look = Look::Unknown;
-    emit changed();
+    show(Look::Unknown);
     if (send)
         request("*#4*"_L1 % where() % "*22##"_L1, u"TERMO"_s, step, object);
 }
@@ -83,14 +72,14 @@ void IrSplit::frameReceived(const Delivery &delivery)
         if (!field.isEmpty())
             *value = RoundEven(LeadingNumber(field)).value_or(*value);
     }
-    m_look = Look::On;
+    show(Look::On);
     emit changed();
 }
 
 void IrSplit::forgetState(Loss reason)
 {
     running = {-1, -1, -1, -1};
-    m_look = reason == Loss::Connection ? Look::Off : Look::Unknown;
+    show(reason == Loss::Connection ? Look::Off : Look::Unknown);
     emit changed();
 }
 
@@ -125,9 +114,8 @@ void writeModes(const SheetObject &object, DocumentLines &lines)
 
 void readMode(SheetObject &object, const DocumentElement &element)
 {
-    const auto number = [&element](QLatin1StringView name) {
-        return RoundEven(LeadingNumber(element.attribute(name))).value_or(0);
-    };
+    const auto number = [&element](
+                            QLatin1StringView name) { return LeadingInt(element.attribute(name)); };
     if (element.attribute("id_mode"_L1).isEmpty())
         return;
     const IrModel model = {element.attribute("id_model"_L1).toString(),

@@ -1,27 +1,24 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 #include "objects/airconditioning/IrModel.h"
 
 /// An air conditioner that the bus drives through its infrared interface.
-class IrSplit : public PicturedDevice
+class IrSplit : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
     Q_PROPERTY(int Configuratore_N MEMBER Configuratore_N NOTIFY edited)
     Q_PROPERTY(QString GUID_Config MEMBER GUID_Config NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(int RunningMode MEMBER(running.Mode))
     Q_PROPERTY(int RunningTemp MEMBER(running.Temp))
     Q_PROPERTY(int RunningSpeed MEMBER(running.Speed))
     Q_PROPERTY(int RunningSwing MEMBER(running.Swing))
 
 public:
-    using PicturedDevice::PicturedDevice;
+    explicit IrSplit(QObject *parent = nullptr);
 
     int Configuratore_ZA = 0;
     int Configuratore_ZB = 0;
@@ -52,7 +49,6 @@ public:
     Q_INVOKABLE bool MakeSetUp(int Mode, int Temp, int Speed, int Swing);
     void VerStato(bool send, int &step, int object) override;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
 protected:
@@ -62,10 +58,5 @@ protected:
 private:
     QString where() const; ///< "3#12#1"
 
-    QString Etichetta = QStringLiteral("IrSplit");
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUNKNOWN;
     IrModel m_model;
-    Look m_look = Look::Off;
 };

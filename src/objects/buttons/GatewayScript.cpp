@@ -94,8 +94,7 @@ std::shared_ptr<cServerData> GatewayScript::gateway(
         wanted.RemoteIP = QString(designation).remove(u'"').trimmed();
     } else {
         wanted.AddressMode = 1;
-        const int number = RoundEven(LeadingNumber(designation)).value_or(0);
-        wanted.setSystemAddress(QString::number(number));
+        wanted.setSystemAddress(QString::number(LeadingInt(designation)));
     }
 
     for (const auto &known : m_gateways) {

@@ -8,14 +8,7 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-int wholeNumberIn(QStringView field)
-{
-    return RoundEven(LeadingNumber(field)).value_or(0);
-}
-
-} // namespace
+Sonda::Sonda(QObject *parent) : LabelledDevice(u"Sonda"_s, parent) { }
 
 int Sonda::zone() const
 {
@@ -42,30 +35,25 @@ QString Sonda::diagnosticTarget() const
         : "#1004*"_L1 + zoneNumber();
 }
 
-void Sonda::setStatus(int state)
+QString Sonda::skinState() const
 {
-    m_status = state;
-    emit changed();
+    return LabelledDevice::skinState()
+        + (isExternal()     ? "_EXTERNAL"_L1
+                : isSlave() ? "_SLAVE"_L1
+                            : "_MASTER"_L1);
 }
 
 ShownPicture Sonda::shownPicture() const
 {
-    const QString variant = isExternal() ? u"EXTERNAL"_s : isSlave() ? u"SLAVE"_s : u"MASTER"_s;
-    switch (m_status) {
-    case Off:
-        return {PictureOff, skinFile("OFF_"_L1 + variant), Look::Off};
-    case On:
-        return {PictureOn, skinFile("ON_"_L1 + variant), Look::On};
-    case Faulty:
-        return {PictureGuasto, skinFile("DAMAGE_"_L1 + variant), Look::Damaged};
-    default:
-        return {PictureUnknow, skinFile("UNKNOWN_"_L1 + variant), Look::Unknown};
-    }
+    ShownPicture picture = LabelledDevice::shownPicture();
+    if (look() == Look::Damaged)
+        picture.ownFile = PictureGuasto;
+    return picture;
 }
 
 QString Sonda::caption() const
 {
-    if (m_status == On && m_readings.isMeasured)
+    if (look() == Look::On && m_readings.isMeasured)
         return TemperatureText(T_Measure());
     return GetLangString(1505).replace("%1"_L1, "??"_L1);
 }
@@ -87,7 +75,7 @@ void Sonda::VerStato(bool send, int &step, int object)
 {
     if (qbl()->TipoMedia != 2)
         return;
-    setStatus(Unknown);
+    show(Look::Unknown);
     if (!send)
         return;
     request("*#4*"_L1 % stateRequest() % "##"_L1, u"TERMO"_s, step, object);
@@ -105,7 +93,7 @@ void Sonda::frameReceived(const Delivery &delivery)
             keepDiagnostic(frame);
     } else if (frame.who() == u"4") {
         if (frame.where() == zoneNumber())
-            m_readings.T_Mode = wholeNumberIn(frame.what());
+            m_readings.T_Mode = LeadingInt(frame.what());
     } else if (frame.who() != u"#4") {
         return;
     } else if (isExternal()) {
@@ -133,9 +121,9 @@ void Sonda::followZone(const VelkFrame &frame)
     } else if (frame.dimension() == u"12" && isTemperature) {
         m_readings.T_SetPoint_OffSet = TemperatureValue(value);
     } else if (frame.dimension() == u"13") {
-        m_readings.T_Offset = wholeNumberIn(value);
+        m_readings.T_Offset = LeadingInt(value);
     } else if (frame.dimension() == u"11" && hasFan()) {
-        m_readings.FAN_Mode = wholeNumberIn(value);
+        m_readings.FAN_Mode = LeadingInt(value);
         emit changed();
     }
 }
@@ -147,7 +135,8 @@ void Sonda::takeTemperature(QStringView field)
     m_readings.T_Measure = TemperatureValue(field);
     m_readings.isMeasured = true;
     log();
-    setStatus(On);
+    show(Look::On);
+    emit changed();
 }
 
 void Sonda::log() const
@@ -165,7 +154,7 @@ void Sonda::forgetState(Loss reason)
 {
     m_readings = {};
     if (reason != Loss::Refresh)
-        m_status = reason == Loss::Gateway ? Unknown : Off;
+        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
     emit changed();
 }
 
@@ -183,7 +172,7 @@ bool Sonda::SetProp(const QString &name, int type, const QString &value, const Q
     };
     if (SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent))
         return true;
-    return PicturedDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }
 
 DocumentRows Sonda::documentRows()

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "objects/LabelledDevice.h"
 #include "objects/PicturePart.h"
-#include "objects/PicturedDevice.h"
 
 /// A temperature probe: of a zone, perhaps with the speed of its fan, or outdoors.
-class Sonda : public PicturedDevice
+class Sonda : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int ProbeType MEMBER ProbeType NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
@@ -15,9 +14,6 @@ class Sonda : public PicturedDevice
     Q_PROPERTY(int Configuratore_SLA MEMBER Configuratore_SLA NOTIFY edited)
     Q_PROPERTY(QFont Font MEMBER(lblTemp.Font) NOTIFY edited)
     Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
     Q_PROPERTY(int Status READ Status WRITE setStatus)
     Q_PROPERTY(double T_Measure READ T_Measure)
@@ -35,9 +31,8 @@ class Sonda : public PicturedDevice
     Q_PROPERTY(PicturePart shpFan3 MEMBER(shpFan[2]))
 
 public:
-    using PicturedDevice::PicturedDevice;
+    explicit Sonda(QObject *parent = nullptr);
 
-    QString Etichetta = QStringLiteral("Sonda");
     int Configuratore_ZA = 0; ///< The zone, or the number of an outdoor probe.
     int Configuratore_ZB = 0;
     int Configuratore_MOD = 0;
@@ -53,8 +48,7 @@ public:
     int zone() const;
 
     enum State { Off, On, Unknown, Faulty };
-    int Status() const { return m_status; }
-    void setStatus(int state);
+    void setStatus(int state) { show(Look(state)); }
 
     // All temperatures are in degrees Celsius, as reported.
     double T_Measure() const { return m_readings.T_Measure; }
@@ -86,6 +80,7 @@ protected:
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;
     QString diagnosticTarget() const override;
+    QString skinState() const override;
 
 private:
     QString zoneNumber() const { return QString::number(zone()); }
@@ -98,9 +93,6 @@ private:
     void log() const;
 
     int FontCharset = 0;
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUnknow;
     QString PictureGuasto;
 
     struct Readings
@@ -114,5 +106,4 @@ private:
         int FAN_Mode = -1;
     };
     Readings m_readings;
-    int m_status = Off;
 };

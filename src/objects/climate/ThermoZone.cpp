@@ -29,7 +29,7 @@ void ThermoZone::takeValue(const VelkFrame &frame)
     const QStringView value = frame.value(0);
     if (value.isEmpty())
         return;
-    const int number = RoundEven(LeadingNumber(value)).value_or(0);
+    const int number = LeadingInt(value);
     const int dimension = frame.dimension().toInt();
     if (dimension == 11) {
         m_fanMode = number;

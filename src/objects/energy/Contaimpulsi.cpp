@@ -43,17 +43,11 @@ int monthsBetween(const QDate &from, const QDate &to)
 
 } // namespace
 
-ShownPicture Contaimpulsi::shownPicture() const
+Contaimpulsi::Contaimpulsi(QObject *parent) : LabelledDevice(u"ContaImpulsi"_s, parent) { }
+
+QString Contaimpulsi::skinState() const
 {
-    const QLatin1StringView family(familyOf(TariffFamilies).skinName);
-    switch (m_look) {
-    case Look::On:
-        return {PictureOn, skinFile("ON"_L1 + family), m_look};
-    case Look::Off:
-        return {PictureOff, skinFile("OFF"_L1 + family), m_look};
-    default:
-        return {PictureUNKNOWN, skinFile("UNKNOWN"_L1 + family), m_look};
-    }
+    return LabelledDevice::skinState() + QLatin1StringView(familyOf(TariffFamilies).skinName);
 }
 
 // The meters
@@ -233,8 +227,7 @@ void Contaimpulsi::frameReceived(const Delivery &delivery)
 
 void Contaimpulsi::gatewayOnline()
 {
-    m_look = Look::On;
-    emit changed();
+    show(Look::On);
 }
 
 void Contaimpulsi::forgetState(Loss reason)
@@ -243,8 +236,7 @@ void Contaimpulsi::forgetState(Loss reason)
         return;
     for (Meter &meter : m_meters)
         meter = {meter.interface};
-    m_look = reason == Loss::Gateway ? Look::Unknown : Look::Off;
-    emit changed();
+    show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
 }
 
 // Documents

@@ -1,22 +1,19 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 #include "objects/energy/MeterHistory.h"
 #include "objects/energy/MeterInterface.h"
 
 /// The meters of one family behind a gateway: energy, gas, heat, water or hot water. They are
 /// numbered from 1.
-class Contaimpulsi : public PicturedDevice
+class Contaimpulsi : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int TariffFamilies MEMBER TariffFamilies NOTIFY edited)
-    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
 
 public:
-    using PicturedDevice::PicturedDevice;
+    explicit Contaimpulsi(QObject *parent = nullptr);
 
     /// Values of the property TariffFamilies.
     enum Family { Energy = 1, Gas, Heat, Water, HotWater };
@@ -47,13 +44,13 @@ public:
     void GetDiagnostic() override;
     QString GetDiagnosticValue(int IndexInterface) const;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;
     void gatewayOnline() override;
     void forgetState(Loss reason) override;
+    QString skinState() const override;
 
 private:
     struct Meter
@@ -76,12 +73,7 @@ private:
     void refreshMonth(Meter &meter, const QDate &date);
     void refreshYear(Meter &meter, const QDate &date);
 
-    QString Etichetta = QStringLiteral("ContaImpulsi");
     int TariffFamilies = Energy;
-    QString PictureUNKNOWN;
-    QString PictureOn;
-    QString PictureOff;
 
     std::vector<Meter> m_meters;
-    Look m_look = Look::Off;
 };

@@ -56,6 +56,8 @@ Look lookOf(int bits, bool isSelfTesting)
 
 } // namespace
 
+StopGo::StopGo(QObject *parent) : LabelledDevice(u"StopeGO"_s, parent) { }
+
 int StopGo::number() const
 {
     return JoinDigits({Configuratore_A1, Configuratore_A2, Configuratore_A3});
@@ -73,18 +75,12 @@ QString StopGo::diagnosticTarget() const
 
 ShownPicture StopGo::shownPicture() const
 {
-    switch (m_look) {
-    case Look::On:
-        return {PictureOn, skinFile(u"ON"_s), m_look};
-    case Look::Off:
-        return {PictureOff, skinFile(u"OFF"_s), m_look};
-    case Look::Tripped:
-        return {PictureBreak, skinFile(u"TRIP"_s), m_look};
-    case Look::Damaged:
-        return {PictureGuasto, skinFile(u"DAMAGE"_s), m_look};
-    default:
-        return {PictureUNKNOWN, skinFile(u"UNKNOWN"_s), m_look};
-    }
+    ShownPicture picture = LabelledDevice::shownPicture();
+    if (look() == Look::Tripped)
+        picture.ownFile = PictureBreak;
+    else if (look() == Look::Damaged)
+        picture.ownFile = PictureGuasto;
+    return picture;
 }
 
 bool StopGo::act(int what)
@@ -183,10 +179,10 @@ void StopGo::followStatus(QStringView bits)
     if (bits.isEmpty())
         return;
     readings.StatusDevice = bitsOf(bits);
-    const bool isNew = show(lookOf(readings.StatusDevice, StopGoType == SelfTesting));
-    if (!isNew || (m_look != Look::On && m_look != Look::Off))
+    const bool isNew = enter(lookOf(readings.StatusDevice, StopGoType == SelfTesting));
+    if (!isNew || (look() != Look::On && look() != Look::Off))
         return;
-    const bool isOn = m_look == Look::On;
+    const bool isOn = look() == Look::On;
     logActivity(u"RAVA&ZI"_s,
         {QString::number(Configuratore_A1), QString::number(Configuratore_A2),
             QString::number(Configuratore_A3), {}},
@@ -194,12 +190,11 @@ void StopGo::followStatus(QStringView bits)
 }
 
 /// False when it is shown already.
-bool StopGo::show(Look look)
+bool StopGo::enter(Look state)
 {
-    if (look == m_look)
+    if (state == look())
         return false;
-    m_look = look;
-    emit changed();
+    show(state);
     emit StatusChanged();
     return true;
 }
@@ -215,7 +210,7 @@ void StopGo::forgetState(Loss reason)
         return;
     }
     readings = {};
-    show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+    enter(reason == Loss::Gateway ? Look::Unknown : Look::Off);
 }
 
 DocumentRows StopGo::documentRows()

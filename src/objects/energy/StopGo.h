@@ -1,21 +1,18 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 
 /// A breaker that closes again by itself after a fault.
 ///
 /// Its commands are true when they went out; what they bring about, the breaker reports.
-class StopGo : public PicturedDevice
+class StopGo : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int Configuratore_A1 MEMBER Configuratore_A1 NOTIFY edited)
     Q_PROPERTY(int Configuratore_A2 MEMBER Configuratore_A2 NOTIFY edited)
     Q_PROPERTY(int Configuratore_A3 MEMBER Configuratore_A3 NOTIFY edited)
     Q_PROPERTY(int StopGoType MEMBER StopGoType NOTIFY edited)
-    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureBreak MEMBER PictureBreak NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
     Q_PROPERTY(int StatusDevice MEMBER(readings.StatusDevice))
@@ -35,7 +32,7 @@ class StopGo : public PicturedDevice
     Q_PROPERTY(QDateTime DatetimeInfoUpdate MEMBER(readings.DatetimeInfoUpdate))
 
 public:
-    using PicturedDevice::PicturedDevice;
+    explicit StopGo(QObject *parent = nullptr);
 
     /// Values of the property StopGoType.
     enum Type {
@@ -104,19 +101,14 @@ private:
     bool actAndAsk(int what);
     bool write(int dimension, int value);
     void followStatus(QStringView bits);
-    bool show(Look look);
+    bool enter(Look state);
 
-    QString Etichetta = QStringLiteral("StopeGO");
     int Configuratore_A1 = 0;
     int Configuratore_A2 = 0;
     int Configuratore_A3 = 0;
     int StopGoType = Basic;
-    QString PictureUNKNOWN;
-    QString PictureOn;
-    QString PictureOff;
     QString PictureBreak;
     QString PictureGuasto;
 
     Readings readings;
-    Look m_look = Look::Off;
 };

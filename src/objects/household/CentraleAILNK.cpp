@@ -29,14 +29,11 @@ void CentraleAILNK::showState()
     show(status == Unknown ? Look::Unknown : status == Armed ? Look::On : Look::Off);
 }
 
-ShownPicture CentraleAILNK::shownPicture() const
+QString CentraleAILNK::skinState() const
 {
-    ShownPicture picture = LabelledDevice::shownPicture();
-    if (picture.look == Look::On)
-        picture.skinFile = skinFile(u"ENABLE"_s);
-    else if (picture.look == Look::Off)
-        picture.skinFile = skinFile(u"DISABLE"_s);
-    return picture;
+    if (look() == Look::On)
+        return u"ENABLE"_s;
+    return look() == Look::Off ? u"DISABLE"_s : LabelledDevice::skinState();
 }
 
 bool CentraleAILNK::Flash(bool visible)

@@ -72,7 +72,6 @@ public:
     /// Where it lies, in twips.
     QRectF icon() const;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
@@ -83,6 +82,7 @@ protected:
     void connectionOpened() override { showState(); }
     void gatewayOnline() override;
     void forgetState(Loss reason) override;
+    QString skinState() const override;
 
 private:
     /// What has gone off since the unit was armed.

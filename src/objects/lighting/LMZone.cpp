@@ -6,7 +6,7 @@
 
 using namespace Qt::StringLiterals;
 
-LMZone::LMZone(QObject *parent) : PicturedDevice(parent)
+LMZone::LMZone(QObject *parent) : LabelledDevice(u"LMZone"_s, parent)
 {
     refit();
 }
@@ -46,32 +46,19 @@ bool LMZone::SetProp(const QString &name, int type, const QString &value, const 
     if (is(parent, "STDFONT"_L1) && is(grandparent, "DESCRIPTION"_L1))
         return SetSkinProp(this, "Font."_L1 + name, value, type);
     if (!is(parent, "DESCRIPTION"_L1))
-        return PicturedDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+        return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
     if (is(name, "LEFT"_L1))
-        m_margin = RoundEven(LeadingNumber(value)).value_or(0);
+        m_margin = LeadingInt(value);
     else if (is(name, "FORECOLOR"_L1) || is(name, "ALIGNMENT"_L1))
         return SetSkinProp(this, name, value, type);
     return true;
-}
-
-ShownPicture LMZone::shownPicture() const
-{
-    switch (m_look) {
-    case Look::On:
-        return {PictureOn, skinFile(u"ON"_s), m_look};
-    case Look::Off:
-        return {PictureOff, skinFile(u"OFF"_s), m_look};
-    default:
-        return {PictureUNKNOWN, skinFile(u"UNKNOWN"_s), m_look};
-    }
 }
 
 void LMZone::VerStato(bool send, int &step, int object)
 {
     if (qbl()->TipoMedia != 2)
         return;
-    m_look = Look::Unknown;
-    emit changed();
+    show(Look::Unknown);
     if (send && IsMasterAllarm != 1)
         request(u"*#24*%1#4#00#0#8*17##"_s.arg(address()), u"ILL"_s, step, object);
 }
@@ -93,14 +80,14 @@ void LMZone::frameReceived(const Delivery &delivery)
     const uint code = frame.value(0).toUInt(&isNumber);
     if (isNumber && code < std::size(operations))
         m_operation = operations[code];
-    if (m_look == Look::Unknown)
-        m_look = Look::On;
+    if (look() == Look::Unknown)
+        show(Look::On);
     emit changed();
 }
 
 void LMZone::forgetState(Loss reason)
 {
-    m_look = reason == Loss::Connection ? Look::Off : Look::Unknown;
+    show(reason == Loss::Connection ? Look::Off : Look::Unknown);
     m_operation = Operation::Stopped;
     emit changed();
 }

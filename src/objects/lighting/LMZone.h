@@ -1,23 +1,20 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 
 #include <QFont>
 
 /// A zone of the lighting management: its name and how its lights are run now.
-class LMZone : public PicturedDevice
+class LMZone : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(QString PortIp READ PortIp WRITE setPortIp NOTIFY edited)
     Q_PROPERTY(int Configuratore_Z READ Configuratore_Z WRITE setConfiguratore_Z NOTIFY edited)
     Q_PROPERTY(QFont Font MEMBER Font NOTIFY edited)
     Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
     Q_PROPERTY(int ForeColor MEMBER ForeColor NOTIFY edited)
     Q_PROPERTY(int Alignment MEMBER Alignment)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
 
 public:
     explicit LMZone(QObject *parent = nullptr);
@@ -26,7 +23,6 @@ public:
     int Configuratore_Z() const { return m_zone; }
     void setConfiguratore_Z(int zone);
 
-    QString Etichetta = QStringLiteral("LMZone");
     QFont Font = QFont(QStringLiteral("Arial"), 8);
     int ForeColor = int(0x80000011);
     int Alignment = 0;                           ///< 0 left, 1 right, 2 centre.
@@ -44,7 +40,6 @@ public:
 
     void VerStato(bool send, int &step, int object) override;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
@@ -60,11 +55,6 @@ private:
 
     int m_zone = 1;
     int FontCharset = 0;
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUNKNOWN;
     int m_margin = 0;
-
-    Look m_look = Look::Off;
     Operation m_operation = Operation::Stopped;
 };

@@ -12,11 +12,6 @@ constexpr int NoEqualisation = 2;
 constexpr int FirstUserCurve = 16;
 constexpr int UserCurveNames = 10;
 
-int numberIn(QStringView text)
-{
-    return RoundEven(LeadingNumber(text)).value_or(0);
-}
-
 /// The names of curves in the activity log, which has one language.
 QString logNameOfCurve(int curve)
 {
@@ -229,9 +224,9 @@ void Ampli::frameReceived(const Delivery &delivery)
             followPower(frame.what() == u"3");
     } else if (frame.who() == u"#16" && frame.where() == plainWhere()) {
         if (frame.dimension() == u"1" && frame.count() > 4) {
-            if (numberIn(frame.value(0)) != m_volume)
+            if (LeadingInt(frame.value(0)) != m_volume)
                 log(frame.value(0).toString(), u"VOL"_s, {});
-            showVolume(numberIn(frame.value(0)));
+            showVolume(LeadingInt(frame.value(0)));
         }
     } else if (frame.who() == u"#22" || frame.who() == u"#1022") {
         const QList<QStringView> address = frame.pieces(2);
@@ -263,7 +258,7 @@ void Ampli::showVolume(int volume)
 
 bool Ampli::take(int setPoint, QStringView value)
 {
-    const int number = numberIn(value);
+    const int number = LeadingInt(value);
     return std::exchange(m_setPoints[setPoint], number) != number;
 }
 
@@ -326,7 +321,7 @@ void Ampli::followEffect(const VelkFrame &frame)
 {
     if (frame.count() < 6)
         return;
-    const bool isOn = numberIn(frame.value(0)) != 0;
+    const bool isOn = LeadingInt(frame.value(0)) != 0;
     const bool isSwitched = take(Effect3D, frame.value(0));
     const bool isOtherLevel = take(Level3D, isOn ? frame.value(1) : u"0");
     if (isSwitched || (isOn && isOtherLevel))

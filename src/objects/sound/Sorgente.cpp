@@ -11,11 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-int numberIn(QStringView text)
-{
-    return RoundEven(LeadingNumber(text)).value_or(0);
-}
-
 /// The characters whose codes an answer holds behind its dimension.
 QString textIn(const VelkFrame &frame)
 {
@@ -262,13 +257,13 @@ void Sorgente::frameReceived(const Delivery &delivery)
         followMatrix(frame);
     else if (frame.who() == u"16")
         followSwitch(frame);
-    else if (frame.who() == u"#16" && numberIn(frame.where()) == 100 + Canale)
+    else if (frame.who() == u"#16" && LeadingInt(frame.where()) == 100 + Canale)
         followPlain(frame);
 }
 
 void Sorgente::followSwitch(const VelkFrame &frame)
 {
-    const int number = numberIn(frame.where()) - 100;
+    const int number = LeadingInt(frame.where()) - 100;
     const bool isOn = frame.what() == u"3" || frame.what() == u"0";
     if (isOn && number > 0)
         m_activeSource = number;
@@ -292,7 +287,7 @@ void Sorgente::followPlain(const VelkFrame &frame)
         m_tuner.tune(first, 0, LeadingNumber(frame.value(1)) / unit);
         m_tuner.endSearch();
     } else if (frame.dimension() == u"7" && first == u"0") {
-        m_tuner.station = numberIn(frame.value(1));
+        m_tuner.station = LeadingInt(frame.value(1));
     }
 }
 
@@ -301,7 +296,7 @@ void Sorgente::followMatrix(const VelkFrame &frame)
     if (frame.who() != u"22" && frame.who() != u"#22")
         return;
     const QList<QStringView> address = frame.pieces(frame.hasDimension() ? 2 : 3);
-    const int number = numberIn(address.last());
+    const int number = LeadingInt(address.last());
     MMSource *const reporting = source(number);
     // "3#2#1" is no source but amplifier 2/1.
     const bool isAmplifier = address.size() == 3 && address[0] == u"3";
@@ -310,7 +305,7 @@ void Sorgente::followMatrix(const VelkFrame &frame)
     if (!frame.hasDimension()) {
         const QList<QStringView> what = frame.pieces(2);
         if (what[0] == u"2" && (what.size() == 2 || what.size() == 3))
-            giveRoom(numberIn(what.last()), number);
+            giveRoom(LeadingInt(what.last()), number);
         return;
     }
 
@@ -321,7 +316,7 @@ void Sorgente::followMatrix(const VelkFrame &frame)
         tuner.tune(first, 1, LeadingNumber(frame.value(1)));
         return tuner.endSearch();
     case 6:
-        tuner.station = numberIn(first);
+        tuner.station = LeadingInt(first);
         return;
     case 10:
         tuner.text = textIn(frame);
@@ -329,10 +324,10 @@ void Sorgente::followMatrix(const VelkFrame &frame)
         return;
     case 11:
         tuner.tune(first, 1, LeadingNumber(frame.value(1)));
-        tuner.station = numberIn(frame.value(2));
+        tuner.station = LeadingInt(frame.value(2));
         return;
     case 12:
-        reporting->State = numberIn(first);
+        reporting->State = LeadingInt(first);
         return;
     case 13:
         reporting->RoomMask = 0;
@@ -357,7 +352,7 @@ void Sorgente::giveRoom(int room, int IdSource)
 void Sorgente::followDiagnostic(const VelkFrame &frame)
 {
     const QList<QStringView> address = frame.pieces(2);
-    const int number = numberIn(address.last());
+    const int number = LeadingInt(address.last());
     MMSource *const reporting = isMatrix() ? source(number) : nullptr;
     if (address.size() != 3 || !endsWith(address, {5, 2, number})
         || (isMatrix() ? !reporting : number != Canale))

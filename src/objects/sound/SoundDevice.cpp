@@ -1,12 +1,11 @@
 #include "objects/sound/SoundDevice.h"
 
-using namespace Qt::StringLiterals;
-
 ShownPicture SoundDevice::shownPicture() const
 {
+    ShownPicture picture = LabelledDevice::shownPicture();
     if (look() == Look::Damaged)
-        return {PictureGuasto, skinFile(u"DAMAGE"_s), Look::Damaged};
-    return LabelledDevice::shownPicture();
+        picture.ownFile = PictureGuasto;
+    return picture;
 }
 
 void SoundDevice::forgetState(Loss reason)
