@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMessageBox>
 
@@ -82,7 +83,6 @@ QStringList nameFilters(const QString &filter)
     return filters;
 }
 
-
 QString withEnding(const QString &file, const QString &ending)
 {
     const bool isComplete = file.isEmpty() || ending.isEmpty() || QFileInfo(file).isDir()
@@ -99,9 +99,9 @@ public:
 protected:
     void accept() override
     {
-        const QString file = selectedFiles().value(0);
-        if (const QString complete = withEnding(file, ending); complete != file)
-            selectFile(complete);
+        // selectFile() would leave a name alone that is being typed.
+        if (auto *name = findChild<QLineEdit *>(u"fileNameEdit"_s))
+            name->setText(withEnding(selectedFiles().value(0), ending));
         QFileDialog::accept();
     }
 };

@@ -91,12 +91,17 @@ public:
     virtual std::optional<QString> configuration() const;
     /// The gateways that the object talks to; none for one that needs no gateway.
     virtual QList<ServerEntry> gateways() const;
+    /// A run begins with these devices, in case the object needs to know some of them.
+    virtual void runBegins(const QList<DeviceObject *> & /*devices*/) { }
     /// A run begins: tells the gateway what the object needs. Masters are marked by now.
     virtual void joinGateway(ServerEntry &) { }
     /// The network's discovery has found the gateway with this system address.
     virtual void gatewayFound(int address, const QString &IP);
     /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
     virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
+
+    /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
+    virtual bool Flash(bool /*visible*/) { return false; }
 
     // What the device tells of itself arrives later in AID and Diagnostic.
     Q_INVOKABLE virtual void GetAID();

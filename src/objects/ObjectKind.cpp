@@ -5,6 +5,7 @@
 #include "objects/actuators/LightView.h"
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/actuators/ShutterView.h"
+#include "objects/airconditioning/IrSplit.h"
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/buttons/CommandButtonView.h"
 #include "objects/buttons/SendVelk.h"
@@ -104,7 +105,7 @@ const QList<ObjectKind> kinds = {
         {40, {{"btAi"}}, 1621, 218, {}, 2},
         "antitheft_main_unit", false, true, maker<CentraleAILNK, AlarmUnitView>()},
     {"ElettroDLNK", "ElettroDLNK", "caricocontrollato", "ElettroDLNK",
-        {"Carico Controllato", 215}, {"MAXELETTRODOM4LAYER", 100, 30}, {{LOAD}, {true}, "ADDCarico", "ADDCarico"},
+        {"Carico Controllato", 215}, {"MAXELETTRODOM4LAYER", 100, 30}, {{LOAD}, {}, "ActuatorType ADDCarico", "ActuatorType ADDCarico"},
         {41, {{"btElettroVerA", 1}, {"btElettroVerB", 2}}, 1620, 219, {}, 4},
         "electric_load", false, true, maker<ElettroDLNK>()},
     {"PPTSTATW", "PPTSTAT", "PPTSTAT", "PPTSTAT",
@@ -116,19 +117,19 @@ const QList<ObjectKind> kinds = {
         {43, {{"btVelkScenari", 0}, {"btVelkIll", 1}, {"btVelkAutom", 2}, {"btCarichi", 3}, {"btTermo", 4}, {"btVideocontrollo", 6}, {"btDiffusione", 16}, {"btVelkScenariPlus", 25}, {"btCustom", 9999}}, 1623, 1237, {1200, 600}, 1},
         "velk_button", true, true, maker<SendVelk, CommandButtonView>()},
     {"SondaW", "Sonda", "Sonda", "Sonda",
-        {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30}, {{TERMO}, {true, false, 4}, "Configuratore_ZA Configuratore_ZB Configuratore_MOD ProbeType", "Configuratore_ZA Configuratore_ZB ProbeType"},
+        {"Sonda", 1281}, {"MAXSONDETERMO4LAYER", 100, 30}, {{TERMO}, {true, false, 4}, nullptr, "Configuratore_ZA Configuratore_ZB ProbeType"},
         {44, {{"Btprobe", 1}, {"Btexternal", 2}}, 1624, 1281, {}, 5},
         "thermo_probe", false, true, maker<Sonda, ProbeView>()},
     {"CentraleTW", "CentraleT", "CentraleT", "CentraleT",
-        {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16}, {{TERMO}, {true, false, 1}, "Configuratore_ZA Configuratore_ZB", nullptr},
+        {"CentraleT", 1283}, {"MAXCETRALET4LAYER", 100, 16}, {{TERMO}, {true, false, 1}, nullptr, nullptr},
         {45, {{"btCentrTermo", 1}, {"btCentr4Termo", 2}}, 1283, 1283, {}, 5},
         "thermo_main_unit", false, true, maker<CentraleT>()},
     {"SorgenteW", "Sorgente", "Sorgente", "Sorgente",
-        {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4}, {{DIFF}, {true, true}, "Canale", "Canale"},
+        {"Sorgente", 1285}, {"MAXSORGENTE4LAYER", 100, 4}, {{DIFF}, {true, true}, nullptr, nullptr},
         {46, {{"Btmono", 1}, {"Btmulti", 2}}, 1626, 1285, {}, 6},
         "sound_source", false, true, maker<Sorgente>()},
     {"AmpliW", "Ampli", "Amplificatore", "Ampli",
-        {"Amplificatore", 1287}, {"MAXAMPLI4LAYER", 100, 30}, {{DIFF}, {true, true}, "Configuratore_A Configuratore_PF", nullptr},
+        {"Amplificatore", 1287}, {"MAXAMPLI4LAYER", 100, 30}, {{DIFF}, {}, "Configuratore_A Configuratore_PF", nullptr},
         {47, {{"Btpampl", 1}, {"BtamplPot", 2}}, 1627, 1287, {}, 6},
         "amplifier", false, true, maker<Ampli, AmplifierView>()},
     {"VelkClockW", "VelkClock", "Velkclock", "VelkClock",
@@ -136,7 +137,7 @@ const QList<ObjectKind> kinds = {
         {48, {{"btclock"}}, 1628, 0, {1200, 600}, 0},
         "", true, true, maker<VelkClock, ClockView>()},
     {"LuxmetroW", "Luxmetro", "LUX", "Luxmetro",
-        {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30}, {{ILL}, {true, false, 1}, "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL", "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence"},
+        {"LUX", 1825}, {"MAXLUX4LAYER", 100, 30}, {{ILL}, {true, false, 1}, "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence", "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence"},
         {49, {{"btLuxPres", 51}, {"btLux", 52}, {"btPres", 53}}, 1825, 1825, {}, 1},
         "lux_presence_probe_KO_128", false, true, maker<Luxmetro, LuxView>()},
     {"ModScenariW", "ModScenari", "ModScenari", "ModScenari",
@@ -152,9 +153,9 @@ const QList<ObjectKind> kinds = {
         {52, {{"btContaElett", 1}, {"btContaGas", 2}, {"btContaCalore", 3}, {"btContaAcqua", 4}, {"btContaDHW", 5}}, 2101, 2101, {}, 4},
         "impulse", true, true, maker<Contaimpulsi>()},
     {"IrSplitW", "IrSplit", "IrSplit", "IrSplit",
-        {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30}, {{TERMO}, {true, false, 3}, "Configuratore_ZA Configuratore_ZB", "Configuratore_ZA Configuratore_ZB Configuratore_N"},
+        {"IrSplit", 2320}, {"MAXIRSPLIT4LAYER", 100, 30}, {{TERMO}, {true, false, 3}, "Configuratore_ZA Configuratore_ZB Configuratore_N", "Configuratore_ZA Configuratore_ZB Configuratore_N"},
         {53, {{"btIrSplit"}}, 2320, 2320, {}, 5},
-        "air_conditioning", false, true, {}},
+        "air_conditioning", false, true, maker<IrSplit>()},
     {"LMZoneW", "LMZone", "LMZone", "LMZone",
         {"LMZone", 2503}, {"MAXLMZONE4LAYER", 100, 30}, {{ILL}, {true, false, 3}, "Configuratore_Z", nullptr},
         {54, {{"btLMZone"}}, 2502, 2503, {}, 1},

@@ -76,18 +76,19 @@ void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double 
     painter.setPen(QColor(0x5F6B7A));
     painter.setBrush(Qt::white);
     painter.drawRect(bar);
+    bar.adjust(1, 1, -1, -1);
     bar.setWidth(bar.width() * level);
-    painter.fillRect(bar.adjusted(1, 1, -1, -1), QColor(0xF2A900));
+    painter.fillRect(bar, QColor(0xF2A900));
 }
 
 void StatePictureView::paintText(
     QPainter &painter, const PicturePart &part, const QString &text) const
 {
-    QFont font = part.Font;
+    QFont font = toPixels(part.Font);
     const double textWidth = QFontMetricsF(font, this).horizontalAdvance(text);
     constexpr double margin = 2;
     if (const double room = width() - 2 * margin; textWidth > room && room > 0)
-        font.setPointSizeF(font.pointSizeF() * room / textWidth);
+        font.setPixelSize(std::max(1, int(font.pixelSize() * room / textWidth)));
     QRectF place(0, 0, 2 * width(), 2 * height());
     place.moveCenter({width() * part.Left / 100, height() * part.Top / 100});
     painter.setFont(font);

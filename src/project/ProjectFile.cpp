@@ -2,6 +2,8 @@
 
 #include "common/Language.h"
 #include "common/Zip.h"
+#include "objects/airconditioning/IrModelLibrary.h"
+#include "objects/airconditioning/IrSplit.h"
 #include "project/ProjectWriter.h"
 
 #include <QDir>
@@ -60,6 +62,22 @@ BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &fil
             paths[file.toLower()] = folder + u'/' + file;
     }
     return [paths](const QString &name) { return paths.value(name.toLower()); };
+}
+
+/// Air conditioners bring their models along. The user's library gets them only now that the whole
+/// project could be read.
+void takeOverModels(const Project &project)
+{
+    QMap<QString, IrModel> models;
+    for (const Sheet *sheet : project.sheets()) {
+        for (const SheetObject *object : sheet->objects()) {
+            const auto *unit = qobject_cast<const IrSplit *>(object);
+            if (unit && !unit->CollectioConfig().isEmpty())
+                models.insert(unit->model().ID_MODEL.toUpper(), unit->model());
+        }
+    }
+    if (!models.isEmpty())
+        IrModelLibrary().MergeIrSplitModels(models.values());
 }
 
 /// Collects the files of an archive and packs them.
@@ -138,6 +156,7 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
         QFile::remove(document); // It holds passwords.
     if (!error.isEmpty())
         return {nullptr, error};
+    takeOverModels(*project);
     project->setFile(isBare ? QString() : path, isBare || reader.isIncomplete());
     project->setProjectModified(isBare);
     return {std::move(project), {}, reader.isIncomplete()};

@@ -34,7 +34,7 @@ public:
 
     /// Shows or hides every object as its layer says, and in run mode the object itself.
     void ApplyLayerVisibility();
-    /// Frames the objects in alarm, see frmWork.
+    /// Lets the objects in alarm flash, see frmWork.
     void FlashAlarms(bool phase);
 
 signals:

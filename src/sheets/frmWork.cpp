@@ -38,6 +38,7 @@ frmWork::frmWork(Sheet &sheet, QWidget *parent) : QScrollArea(parent), m_sheet(s
     auto *surface = new QWidget;
     surface->setObjectName(u"pctWork"_s);
     surface->setAutoFillBackground(true);
+    surface->setBackgroundRole(QPalette::Window);
     setWidget(surface);
     m_imgBack = new QLabel(surface);
     m_imgBack->setObjectName(u"imgBack"_s);
@@ -96,11 +97,10 @@ void frmWork::stackViews()
 void frmWork::FlashAlarms(bool phase)
 {
     qDeleteAll(std::exchange(m_alarmFrames, {}));
-    if (!phase)
-        return;
-    for (const SheetObject *object : m_sheet.objects()) {
-        const auto *device = qobject_cast<const DeviceObject *>(object);
-        if (device && device->IsAllarmed() && device->Visible())
+    for (SheetObject *object : m_sheet.objects()) {
+        auto *device = qobject_cast<DeviceObject *>(object);
+        const bool isShown = phase && device && device->IsAllarmed();
+        if (device && !device->Flash(isShown) && isShown && device->Visible())
             m_alarmFrames.append(makeAlarmFrame(*view(object)));
     }
 }

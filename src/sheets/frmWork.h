@@ -23,7 +23,8 @@ public:
     void setSheetSize(const QSize &pixels);
     ObjectView *view(const SheetObject *object) const { return m_views.value(object); }
 
-    /// Puts a red frame round each object in alarm, or takes all frames away.
+    /// Called in turns with both values, it lets the objects in alarm flash: with a red frame, or
+    /// as they do themselves.
     void FlashAlarms(bool phase);
 
 signals:

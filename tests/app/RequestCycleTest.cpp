@@ -7,6 +7,8 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
+#include "objects/climate/Sonda.h"
+#include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
 #include "project/Project.h"
 #include "simulator/SearchResponder.h"
@@ -149,6 +151,26 @@ TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
     EXPECT_THAT(
         gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
+}
+
+TEST_F(RequestCycleTest, LearnsTheStateOfHeatingAndBreakers)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s,
+        {u"light 11"_s, u"heating"_s, u"zone 3 temperature=198"_s, u"outdoor 1"_s, u"breaker 1"_s});
+    addLight(gateway, 1, 1); // Only such devices name the gateway's port.
+    auto *unit = add<CentraleT>(gateway, {});
+    auto *probe = add<Sonda>(gateway, {{u"Configuratore_ZB"_s, 3}});
+    auto *outdoor = add<Sonda>(gateway, {{u"Configuratore_ZA"_s, 1}, {u"ProbeType"_s, 1}});
+    auto *breaker = add<StopGo>(gateway, {{u"Configuratore_A3"_s, 1}});
+    start();
+    pass(30'000);
+    EXPECT_EQ(probe->T_Measure(), 19.8);
+    EXPECT_EQ(outdoor->T_Measure(), 12.5);
+    EXPECT_EQ(breaker->shownPicture().look, Look::On);
+    EXPECT_EQ(unit->GetStatusCentrale().CentralStatus, 9);
+    ASSERT_TRUE(unit->GetValZona(3));
+    EXPECT_EQ(unit->GetValZona(3)->T_Measure, 19.8);
+    EXPECT_EQ(unit->GetValZona(3)->T_Profile, 111);
 }
 
 TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)

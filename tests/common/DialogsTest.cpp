@@ -2,11 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QMessageBox>
 #include <QTimer>
-#include <QAbstractButton>
 
 namespace {
 
@@ -62,4 +63,24 @@ TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
     whenShown<QFileDialog>([](QFileDialog *dialog) { dialog->reject(); });
     EXPECT_FALSE(question.ShowOpen());
     EXPECT_EQ(question.fileName, "");
+}
+
+TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
+{
+    const std::pair<QString, QString> cases[] = {{"typed", "/tmp/typed.qvr"},
+        {"typed.old", "/tmp/typed.old.qvr"}, {"typed.QVR", "/tmp/typed.QVR"}};
+    for (const auto &[typed, taken] : cases) {
+        FileDialog question;
+        question.filter = "Projects (*.qvr)|*.qvr";
+        question.extension = "qvr";
+        question.folder = "/tmp";
+        whenShown<QFileDialog>([typed = typed](QFileDialog *dialog) {
+            auto *name = dialog->findChild<QLineEdit *>("fileNameEdit");
+            name->setFocus();
+            name->setText(typed);
+            dialog->findChild<QWidget *>("buttonBox")->findChild<QAbstractButton *>()->click();
+        });
+        EXPECT_TRUE(question.ShowSave());
+        EXPECT_EQ(question.fileName, taken);
+    }
 }

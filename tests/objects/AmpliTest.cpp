@@ -110,7 +110,7 @@ TEST_F(AmpliTest, KeepsTheSettingsOfAPowerAmplifier)
     const Case cases[] = {
         {"*#22*3#2#1*12*00##", Ampli::PowerState, 1},
         {"*#22*7#5#3#2#1*2*5##", Ampli::Treble, 0}, // Five pieces.
-        {"*#22*2#2#1*2*5##", Ampli::Treble, 0},   // A source.
+        {"*#22*2#2#1*2*5##", Ampli::Treble, 0},     // A source.
         {"*#22*5#2#1*12*0##", Ampli::PowerState, 1},
         {"*#22*3#2#1*2*5##", Ampli::Treble, 5},
         {"*#22*3#2#1*4*-3##", Ampli::Bass, -3},

@@ -37,7 +37,8 @@ TEST_F(CentraleAILNKTest, NeverShowsAnArmedHouseAsDisarmed)
         for (const QString &report : std::as_const(reports)) {
             receive(report);
             EXPECT_NE(unit->Status(), Disarmed) << after << reports.join(' ').toStdString();
-            EXPECT_NE(unit->shownPicture().look, Look::Off) << after << reports.join(' ').toStdString();
+            EXPECT_NE(unit->shownPicture().look, Look::Off)
+                << after << reports.join(' ').toStdString();
         }
         EXPECT_EQ(unit->Status(), Armed) << after << reports.join(' ').toStdString();
     };

@@ -1,6 +1,7 @@
 #include "objects/climate/CentraleT.h"
 
 #include "DeviceTest.h"
+#include "objects/climate/Sonda.h"
 #include "toolkit/Members.h"
 
 using ::testing::ElementsAre;
@@ -120,6 +121,43 @@ TEST_F(CentraleTTest, FollowsItsZones)
     EXPECT_EQ(unit->GetALLZone().begin()->first, 0);
     EXPECT_EQ(zone.ZoneName, "12");
     EXPECT_EQ(unit->GetValZona(3), nullptr);
+}
+
+TEST_F(CentraleTTest, FindsItsZonesByTheirProbes)
+{
+    std::vector<std::unique_ptr<Sonda>> probes;
+    QList<DeviceObject *> devices;
+    const auto add = [&](int zone, const char *name, int type = 0, bool isSlave = false) {
+        probes.push_back(make<Sonda>());
+        Sonda &probe = *probes.back();
+        probe.Configuratore_ZA = zone / 10;
+        probe.Configuratore_ZB = zone % 10;
+        probe.Configuratore_MOD = isSlave;
+        probe.ProbeType = type;
+        probe.Etichetta = name;
+        devices.append(&probe);
+        return &probe;
+    };
+    add(14, "Attic");
+    add(13, "Kitchen", Sonda::FanCoil);
+    add(13, "Kitchen again");
+    add(10, "Hall");
+    add(11, "Second probe", 0, true);
+    add(12, "Garden", Sonda::External);
+    add(11, "Other house")->setServerIp("192.168.1.36");
+
+    const auto zones = [this] {
+        QStringList names;
+        for (const auto &[ZAZB, zone] : unit->GetALLZone())
+            names.append(QString::number(ZAZB) + ' ' + zone.ZoneName);
+        return names;
+    };
+    unit->runBegins(devices);
+    EXPECT_THAT(zones(), ElementsAre("10 Hall", "13 Kitchen", "14 Attic"));
+    beUnitFor4Zones(0);
+    LetProp(unit.get(), u"Configuratore_ZA", 1);
+    unit->runBegins(devices);
+    EXPECT_THAT(zones(), ElementsAre("10 Hall", "13 Kitchen"));
 }
 
 TEST_F(CentraleTTest, AUnitFor4ZonesHearsItsNumberAlone)

@@ -46,7 +46,11 @@ TEST_F(LuxmetroTest, AsksForWhatItShows)
     EXPECT_THAT(askForState(),
         ElementsAre("*#1*15#4#05*5## ILL,7", "*#1*15#4#05*7## ILL,8,3", "*#1*15#4#05*6## ILL,9,3"));
     probe->setShowPresence(false);
-    probe->LuxModeStatus = 2;
+    ServerEntry entry;
+    probe->joinGateway(entry);
+    probe->joinGateway(entry);
+    EXPECT_THAT(entry.RequestKO, ElementsAre(127));
+    probe->gatewayIdentified({127});
     EXPECT_THAT(askForState(), ElementsAre("*#24*1000#4#00#0#8*18#15#4#05## ILL,7,3"));
 
     receive("*#24*0#8#00#1000#4*18#15#4#05*250##");
@@ -55,6 +59,17 @@ TEST_F(LuxmetroTest, AsksForWhatItShows)
     EXPECT_EQ(probe->lightText(), "?\nLUX");
     probe->IsMasterAllarm = 1;
     EXPECT_THAT(askForState(), IsEmpty()) << "a clone";
+}
+
+TEST_F(LuxmetroTest, IsAskedBesideTheObjectThatShowsItsOtherSide)
+{
+    const auto light = make<Luxmetro>();
+    LetProp(light.get(), u"Configuratore_A", 1);
+    LetProp(light.get(), u"Configuratore_PL", 5);
+    EXPECT_EQ(light->identity(), probe->identity());
+    light->setShowPresence(false);
+    probe->setShowLux(false);
+    EXPECT_NE(light->identity(), probe->identity());
 }
 
 TEST_F(LuxmetroTest, ShowsTheLightInTheFormThatTheGatewayUses)

@@ -159,7 +159,9 @@ TEST_F(SorgenteTest, AsksForWhatTunersKnow)
     EXPECT_THAT(takeSent(),
         ElementsAre("*#22*6*12##", "*#22*6*13##", "*#22*6*6##", "*#22*6*5##", "*#1022*2#1*4##",
             "*22*31*2#1##"));
-    source->Disabled = true;
+    ServerEntry entry;
+    source->IsMasterAllarm = 1; // Another object asks.
+    source->joinGateway(entry);
     source->VerStato(true, step, 4);
     EXPECT_THAT(sent, IsEmpty());
 }

@@ -27,7 +27,10 @@ protected:
 TEST_F(VelkClockTest, ShowsTheComputersTime)
 {
     openAs(VelkClock::Computer);
+    EXPECT_TRUE(face->gateways().isEmpty());
     EXPECT_EQ(shown(), "2026-05-04 12:00:00");
+    face->FormatTime = VelkClock::Long;
+    EXPECT_EQ(face->timeText(), "12:00:00") << "without a time zone";
     int repaints = 0;
     QObject::connect(face.get(), &SheetObject::changed, [&] { ++repaints; });
     clock.advance(61'000);

@@ -1,14 +1,18 @@
 #include "project/ProjectFile.h"
 
+#include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
+#include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/sound/Sorgente.h"
 #include "toolkit/Members.h"
 
 #include <QProcess>
@@ -242,7 +246,10 @@ TEST_F(ProjectFileTest, ListsInsideObjectsSurvive)
     auto *const unit = new CentraleT;
     unit->SetPRGLabels(ProgramLabels::HeatingScenarios, 16, u"Отпуск"_s);
     unit->SetPRGLabels(ProgramLabels::CoolingPrograms, 1, u"Office"_s);
-    ASSERT_TRUE(sheet->add(meters) && sheet->add(unit));
+    auto *const matrix = new Sorgente;
+    matrix->SetMMSource(4, true, u"Öl & <Radio>"_s, Sorgente::Radio);
+    matrix->SetMMAmbiente(8, u"Кухня"_s);
+    ASSERT_TRUE(sheet->add(meters) && sheet->add(unit) && sheet->add(matrix));
 
     const QString file = path(u"a.qvr"_s);
     ASSERT_EQ(ProjectFile::save(project, file), QString());
@@ -255,6 +262,12 @@ TEST_F(ProjectFileTest, ListsInsideObjectsSurvive)
     const auto *const readMeters = qobject_cast<Contaimpulsi *>(read.object(meters->kind(), 1));
     ASSERT_EQ(readMeters->GetInterfaceNumber(), 2);
     EXPECT_EQ(*readMeters->GetInterface(1), *meters->GetInterface(1));
+    const auto *const readMatrix = qobject_cast<Sorgente *>(read.object(matrix->kind(), 1));
+    EXPECT_TRUE(readMatrix->GetMMSource(4)->Enabled);
+    EXPECT_EQ(readMatrix->GetMMSource(4)->Descri, u"Öl & <Radio>"_s);
+    EXPECT_EQ(readMatrix->GetMMSource(4)->TypeSource, Sorgente::Radio);
+    EXPECT_EQ(readMatrix->GetMMSource(3)->Descri, u"Source 3"_s);
+    EXPECT_EQ(readMatrix->GetMMAmbiente(8), u"Кухня"_s);
     const auto *const readUnit = qobject_cast<CentraleT *>(read.object(unit->kind(), 1));
     for (int type = ProgramLabels::HeatingPrograms; type <= ProgramLabels::CoolingScenarios;
          ++type) {
@@ -291,6 +304,41 @@ TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
     const qsizetype at = written.indexOf(unknown);
     EXPECT_GT(at, written.indexOf("Linea"));
     EXPECT_LT(at, written.lastIndexOf("Linea"));
+}
+
+TEST_F(ProjectFileTest, ModelsOfAirConditionersReachTheLibraryWithTheirProject)
+{
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_models"_s));
+    const QString library = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    QFile::remove(library);
+    const QString id = u"{00000000-0000-4000-8000-000000000001}"_s;
+    const QByteArray mode =
+        "<modecaps id_mode=\"1\" id_brand=\"{54B134A6-C85D-49E2-B106-6B2E4F02C139}\" "
+        "describrand=\"43005500\" id_model=\"" + id.toLatin1() + "\" descrimodel=\"41004200\" "
+        "protect=\"0\" isenabled=\"1\" lowesttemperature=\"18\" highesttemperature=\"28\" "
+        "halfdegree=\"1\" temperaturesetpoint=\"1\" fanautoavailable=\"1\" "
+        "fanhighspeedavailable=\"0\" fanmediumavailable=\"0\" fansilentavailable=\"1\" "
+        "fanslowavailable=\"0\" swingavailable=\"1\" ></modecaps>\r\n";
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\"><element><tipo>IrSplit</tipo><guid_config>"
+        + id.toLatin1() + "</guid_config>" + mode + "</element></layer>";
+
+    // Without a library the project keeps what it brought.
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(*openDocument(documentWith(sheet)), file), QString());
+    EXPECT_TRUE(document(file).contains(mode));
+
+    ASSERT_TRUE(QFile::copy(DataFolder() + "/system/IrSplit.bck"_L1, library));
+    int questions = 0;
+    DialogAnswers::message = [&](const QString &, int, const QString &) {
+        ++questions;
+        return AnswerYes;
+    };
+    EXPECT_FALSE(ProjectFile::open(write(u"cut.xml"_s, documentWith(sheet).chopped(9))).project);
+    EXPECT_FALSE(IrModelLibrary().model(id));
+    EXPECT_TRUE(ProjectFile::open(file).project);
+    EXPECT_TRUE(IrModelLibrary().model(id));
+    EXPECT_EQ(questions, 1);
+    DialogAnswers::message = {};
 }
 
 TEST_F(ProjectFileTest, OldDocumentsOpen)

@@ -15,8 +15,8 @@ const QStringList House = {u"light 11"_s, u"light 12 level=70 group=5"_s, u"ligh
     u"light 1005"_s, u"shutter 13"_s, u"zone 12 fan=2 slaves=1"_s, u"amplifier 21 on=1"_s,
     u"amplifier 31"_s, u"load 5"_s, u"managedload 12"_s, u"breaker 12"_s, u"meter 12"_s,
     u"alarm zones=1"_s, u"contact 7 on=1"_s, u"heating"_s, u"heating 7"_s, u"outdoor 3"_s,
-    u"lightprobe 15"_s, u"lightprobe 15#4#05"_s,
-    u"lightingzone 1"_s, u"scenariomodule 0112"_s, u"airconditioner 12#1"_s};
+    u"lightprobe 15"_s, u"lightprobe 15#4#05"_s, u"lightingzone 1"_s, u"scenariomodule 0112"_s,
+    u"airconditioner 12#1"_s, u"tuner 1"_s, u"poweramplifier 22"_s, u"matrix sources=2"_s};
 
 struct Case
 {
@@ -74,6 +74,10 @@ TEST_F(SimulatedGatewayTest, AnswersRequests)
         {u"*#24*1001#4#00#0#8*17##"_s, {u"*#24*0#8#00#1001#4*17*1##"_s}},
         {u"*#0*0112##"_s, {u"*0*44*0112##"_s, u"*0*45*0112##"_s}},
         {u"*#4*3#12#1*22##"_s, {u"*#4*3#12#1*22*2*235*0*0##"_s}},
+        {u"*#16*101*6##"_s, {u"*#16*101*6*0*101300##"_s}},
+        {u"*#22*3#2#2*17##"_s, {u"*#22*3#2#2*17*05##"_s}},
+        {u"*#1022*3#2#2*7##"_s, {u"*#1022*5#3#2#2*7*0110##"_s}},
+        {u"*#22*6*5##"_s, {u"*#22*2#1*5*1*10130##"_s, u"*#22*2#2*5*1*10130##"_s}},
     };
     for (const Case &request : cases) {
         answers.clear();
@@ -115,6 +119,12 @@ TEST_F(SimulatedGatewayTest, ReportsWhatCommandsChange)
         {u"*#13**#1*06*26*12*2026##"_s, {u"*#13**1*06*26*12*2026##"_s}},
         {u"*0*40#5*0112##"_s, {u"*0*40#5*0112##"_s}},
         {u"*#4*3#12#1*#22*5*215**##"_s, {u"*#4*3#12#1*22*5*215*0*0##"_s}},
+        {u"*16*3*101##"_s, {u"*16*3*101##"_s}},
+        {u"*16*5001*101##"_s, {u"*#16*101*6*0*101350##"_s}},
+        {u"*22*57#17*3#2#2##"_s, {u"*#22*3#2#2*19*17##"_s}},
+        {u"*#16*22*#1*13##"_s, {u"*#22*3#2#2*1*13##"_s}},
+        {u"*22*35#4#5#2*3#5#0##"_s, {u"*22*2#4#5*2#2##"_s}},
+        {u"*22*6#1*2#2##"_s, {u"*#22*2#2*5*1*10125##"_s, u"*#22*2#2*6*4##"_s}},
     };
     for (const Case &command : cases) {
         events.clear();

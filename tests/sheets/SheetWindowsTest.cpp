@@ -6,6 +6,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
+#include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 #include "toolkit/Units.h"
@@ -182,7 +183,7 @@ TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)
     EXPECT_EQ(colourAt(100), QColor(Qt::red));
 }
 
-TEST_F(SheetWindowsTest, FramesDevicesInAlarmWhileTheyFlash)
+TEST_F(SheetWindowsTest, LetsDevicesInAlarmFlash)
 {
     auto &lamp = add<AttLuciQBL30>(sheet(2), {20, 20, 40, 40});
     lamp.setServerIp(u"192.168.1.35"_s);
@@ -205,5 +206,15 @@ TEST_F(SheetWindowsTest, FramesDevicesInAlarmWhileTheyFlash)
     EXPECT_EQ(frameColour(), QColor(Qt::red));
     windows.FlashAlarms(false);
     EXPECT_EQ(frameColour(), background);
+
+    lamp.setProperty("Left", toTwips(200));
+    auto &unit = add<CentraleAILNK>(sheet(2), {20, 20, 40, 40});
+    unit.setServerIp(u"192.168.1.35"_s);
+    qbl->RX_VelkCmd("MON", "192.168.1.35", "20000", {}, "*5*8*##*5*17*#3##", {});
+    windows.FlashAlarms(true);
+    EXPECT_TRUE(unit.isIconShown());
+    EXPECT_EQ(frameColour(), background) << "it has an icon for it";
+    windows.FlashAlarms(false);
+    EXPECT_FALSE(unit.isIconShown());
 }
 } // namespace

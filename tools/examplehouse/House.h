@@ -1,5 +1,7 @@
 #pragma once
 
+#include "objects/energy/MeterInterface.h"
+
 #include <QList>
 #include <QRect>
 
@@ -39,6 +41,14 @@ struct Item
     const char *properties;
 };
 
+/// What stands behind an item of meters.
+struct Meter
+{
+    const char *item;
+    MeterInterface interface;
+};
+
 extern const QSize sheetSize;
 extern const QList<Floor> floors;
 extern const QList<Item> items;
+extern const QList<Meter> meters;

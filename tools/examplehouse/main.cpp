@@ -1,9 +1,11 @@
 // Makes the project file of the example house: examplehouse house.qvr
 // With "running" behind it, the house runs as soon as it is opened.
 #include "FloorPlan.h"
+#include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
+#include "objects/energy/Contaimpulsi.h"
 #include "project/ProjectFile.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
@@ -50,12 +52,13 @@ public:
     {
     }
 
-    QRect nextTile()
+    QRect nextTile(const QSize &size)
     {
-        if (m_next.x() + pitch > m_inner.right() + margin)
+        const int width = (size.width() / pitch + 1) * pitch;
+        if (m_next.x() + width > m_inner.right() + margin)
             startRow(tileRow);
-        const QRect tile(m_next, QSize(side, side));
-        m_next.rx() += pitch;
+        const QRect tile(m_next, size);
+        m_next.rx() += width;
         return tile;
     }
 
@@ -70,7 +73,6 @@ public:
 
     static constexpr int margin = 20;
     static constexpr int heading = 50;
-    static constexpr int side = 60;
     static constexpr int pitch = 112;
 
 private:
@@ -157,13 +159,21 @@ private:
             LetProp(object, u"Font", QFont(u"Arial"_s, 11));
             place(*object, area.rows.nextButton());
         } else {
-            const QRect tile = area.rows.nextTile();
             LetProp(object, u"TipoIMM", 2);
+            const QRect tile =
+                area.rows.nextTile({toPixels(object->Width()), toPixels(object->Height())});
             place(*object, tile);
-            const QRect caption(tile.left(), tile.bottom() + 14, Rows::pitch - 6, 18);
+            const int below = std::max(74, tile.height() + 2);
+            const QRect caption(tile.left(), tile.top() + below, Rows::pitch - 6, 18);
             addLabel(*area.sheet, item.caption, caption, 9.5, quiet);
         }
         assign(*object, item);
+        if (auto *group = qobject_cast<Contaimpulsi *>(object)) {
+            for (const Meter &meter : meters) {
+                if (qstrcmp(meter.item, item.caption) == 0)
+                    group->SetInterface(meter.interface);
+            }
+        }
         area.sheet->add(object);
     }
 
@@ -191,6 +201,7 @@ int main(int argc, char **argv)
     const bool isRunning = arguments.value(1) == u"running";
     if (arguments.size() != 1 + isRunning)
         qFatal("usage: examplehouse FILE.qvr [running]");
+    APPConfig.Target = u"BUILDING"_s;
 
     Project project;
     ProjectSettings &settings = *project.settings();

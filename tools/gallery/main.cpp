@@ -27,6 +27,7 @@ struct Shown
     QString frames; ///< What the gateway reports to bring the device into the state.
     QList<std::pair<QString, QVariant>> properties = {};
     bool isGatewayLost = false;
+    bool isFlashing = false;
 };
 
 const QList<Shown> states = {
@@ -44,6 +45,24 @@ const QList<Shown> states = {
     {"pctWsW", "Gateway on line", u"*#13**0*14*30*0##"_s},
     {"pctWsW", "Gateway switched off", {}, {{u"Disabled"_s, true}}},
     {"pctWsW", "Gateway lost", {}, {}, true},
+    {"ElettroDLNK", "Load running", u"*3*1*#1##"_s},
+    {"ElettroDLNK", "Load detached", u"*3*0*#1##"_s},
+    {"ElettroDLNK", "Load unknown", {}, {}, true},
+    {"pctCameraW", "Camera", {}},
+    {"LauncherW", "Web camera", {}},
+    {"PPTSTATW", "Contact closed", u"*25*32#0*30##"_s},
+    {"PPTSTATW", "Contact open", u"*25*31#0*30##"_s},
+    {"CentraleAILNK", "Alarm armed", u"*5*1*##*5*8*##"_s},
+    {"CentraleAILNK", "Alarm disarmed", u"*5*1*##*5*9*##"_s},
+    {"CentraleAILNK", "Alarm not known", {}},
+    {"CentraleAILNK", "Burglars", u"*5*1*##*5*8*##*5*15*#3##"_s, {}, false, true},
+    {"AmpliW", "Amplifier playing", u"*16*3*10##*#16*10*1*12##"_s},
+    {"AmpliW", "Amplifier off", u"*16*13*10##"_s},
+    {"AmpliW", "Power amplifier", u"*#22*3#1#0*12*1##*#22*3#1#0*1*20##"_s, {{u"AmpliType"_s, 1}}},
+    {"SorgenteW", "Sound source playing", u"*16*3*101##"_s},
+    {"SorgenteW", "Sound source off", u"*16*13*101##"_s},
+    {"SorgenteW", "Sound matrix", {}, {{u"SystemType"_s, 1}}},
+    {"VelkClockW", "Clock", {}},
     {"ComandoW", "Command button", {}, {{u"CaptionDown"_s, u"Lamp"_s}}},
     {"ComandoW", "Pair of buttons", {},
         {{u"Configuratore_M"_s, 9}, {u"CaptionDown"_s, u"Off"_s}, {u"CaptionUp"_s, u"On"_s}}},
@@ -73,6 +92,24 @@ const QList<Shown> states = {
     {"ContaImpulsiW", "Water meter", {}, {{u"TariffFamilies"_s, 4}}},
     {"ContaImpulsiW", "Hot water meter", {}, {{u"TariffFamilies"_s, 5}}},
     {"ContaImpulsiW", "Meter unknown", {}, {}, true},
+    {"LuxmetroW", "Light and presence", u"*#1*15*6*250##*1*34*15##"_s},
+    {"LuxmetroW", "Light", u"*#1*15*6*1250##"_s, {{u"ShowPresence"_s, false}}},
+    {"LuxmetroW", "Probe lost", {}, {}, true},
+    {"LuxmetroW", "Somebody there", u"*1*34*15##"_s, {{u"ShowLux"_s, false}}},
+    {"LuxmetroW", "Nobody there", u"*1*39*15##"_s, {{u"ShowLux"_s, false}}},
+    {"LuxmetroW", "Presence unknown", {}, {{u"ShowLux"_s, false}}, true},
+    {"LMZoneW", "Zone runs by itself", u"*#24*0#8#00#1001#4*17*1##"_s,
+        {{u"Etichetta"_s, u"Office"_s}}},
+    {"LMZoneW", "Zone run by hand", u"*#24*0#8#00#1001#4*17*2##"_s,
+        {{u"Etichetta"_s, u"Open-plan office, south side"_s}}},
+    {"LMZoneW", "Zone changed by hand", u"*#24*0#8#00#1001#4*17*3##"_s,
+        {{u"Etichetta"_s, u"Hall"_s}}},
+    {"LMZoneW", "Zone unknown", {}, {{u"Etichetta"_s, u"Hall"_s}}, true},
+    {"ModScenariW", "Scenarios ready", u"*0*45*15##"_s},
+    {"ModScenariW", "Scenario being learnt", u"*0*40#5*15##"_s},
+    {"ModScenariW", "Scenarios unknown", {}, {}, true},
+    {"IrSplitW", "Air conditioner", u"*#4*3#0#1*22*2*235*0*1##"_s},
+    {"IrSplitW", "Air conditioner lost", {}, {}, true},
 };
 
 /// The device in its state, at one size.
@@ -89,9 +126,13 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     Connector qbl;
     qbl->GOOnLine(true);
     qbl->Upd_WSStato(0, gateway, {}, 1);
+    if (!shown.frames.isEmpty())
+        CallMember(device, u"CleanUPData"); // As before a report that was asked for.
     for (const auto &[name, value] : shown.properties)
         LetProp(device, name, value);
     qbl->RX_VelkCmd(u"MON"_s, gateway, u"20000"_s, {}, shown.frames, {});
+    if (shown.isFlashing)
+        qobject_cast<DeviceObject *>(device)->Flash(true);
     if (shown.isGatewayLost)
         qbl->Upd_WSStato(0, gateway, {}, 0);
     // The next device has the same address, but its frames are no business of this one.

@@ -11,6 +11,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
+#include "objects/airconditioning/IrModelLibrary.h"
 #include "project/ProjectFile.h"
 
 #include <QApplication>
@@ -84,6 +85,7 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
     if (path.isEmpty())
         return false;
 
+    IrModelLibrary().PurgeTempIrModels();
     ProjectFile::Opened opened;
     {
         frmWait wait(GetLangString(304), DialogOwner());
@@ -154,6 +156,7 @@ bool ProjectCommands::NewProject()
 {
     if (!offerToSave(MsgYesNoCancel))
         return false;
+    IrModelLibrary().PurgeTempIrModels();
     window.setProject(makeProject());
     return true;
 }

@@ -66,8 +66,11 @@ QList<ServerEntry> BindDevices(const RunDevices &devices)
 {
     MarkMasters(devices);
     ServerTable gateways;
-    for (DeviceObject *device : devices.all())
+    const QList<DeviceObject *> all = devices.all();
+    for (DeviceObject *device : all) {
+        device->runBegins(all);
         bind(*device, gateways);
+    }
     return gateways.entries();
 }
 

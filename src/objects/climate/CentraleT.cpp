@@ -4,6 +4,7 @@
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
 #include "common/Temperature.h"
+#include "objects/climate/Sonda.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -106,7 +107,7 @@ constexpr struct
 
 } // namespace
 
-CentraleT::CentraleT(QObject *parent) : PicturedDevice(parent)
+CentraleT::CentraleT(QObject *parent) : LabelledDevice(u"Centrale Termoregolazione"_s, parent)
 {
     m_later.setSingleShot(true);
     connect(&m_later, &Timer::timeout, this, [this] {
@@ -124,19 +125,7 @@ void CentraleT::setTermoType(int type)
 
 QString CentraleT::skinKey() const
 {
-    return PicturedDevice::skinKey() + (m_type == For99Zones ? ""_L1 : "_4zone"_L1);
-}
-
-ShownPicture CentraleT::shownPicture() const
-{
-    switch (m_status) {
-    case 0:
-        return {PictureOff, skinFile(u"OFF"_s), Look::Off};
-    case 1:
-        return {PictureOn, skinFile(u"ON"_s), Look::On};
-    default:
-        return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
-    }
+    return LabelledDevice::skinKey() + (m_type == For99Zones ? ""_L1 : "_4zone"_L1);
 }
 
 int CentraleT::number() const
@@ -153,6 +142,24 @@ QString CentraleT::where() const
 }
 
 // Zones and names
+
+bool CentraleT::regulates(const Sonda &probe) const
+{
+    if (probe.isSlave() || probe.gateways()[0].identity() != gateways()[0].identity())
+        return false;
+    const int place = probe.zone() - number();
+    return m_type == For99Zones || (m_type == For4Zones && place >= 0 && place <= 3);
+}
+
+void CentraleT::runBegins(const QList<DeviceObject *> &devices)
+{
+    m_zones.clear();
+    for (const DeviceObject *device : devices) {
+        const auto *probe = qobject_cast<const Sonda *>(device);
+        if (probe && regulates(*probe))
+            SetZona(probe->zone(), probe->Etichetta, probe->ProbeType);
+    }
+}
 
 void CentraleT::SetZona(int ZAZB, const QString &Description, int ProbeType)
 {
@@ -205,7 +212,7 @@ bool CentraleT::SetPRGLabels(int TypeLabel, int NumberLabel, const QString &Desc
 
 void CentraleT::send(const QString &frame)
 {
-    if (m_status != 0)
+    if (hasSeenGateway())
         command(frame);
 }
 
@@ -264,7 +271,7 @@ void CentraleT::SetAllZoneManualWithDelay(double Set_Temp, int HH, int MM)
 
 void CentraleT::UpdateAllZone()
 {
-    if (m_status == 0)
+    if (!hasSeenGateway())
         return;
     for (const auto &[ZAZB, zone] : m_zones)
         command(u"*#4*%1##"_s.arg(ZAZB), 3);
@@ -298,7 +305,7 @@ void CentraleT::RunProgrammVacation(int Mode, int NumberPrg, const QDateTime &En
 
 void CentraleT::writeEndOfHoliday(const QDateTime &end)
 {
-    if (m_status == 0 || where().isEmpty())
+    if (!hasSeenGateway() || where().isEmpty())
         return;
     writeToUnit("30*"_L1 + end.toString(u"dd*MM*yyyy"_s));
     writeToUnit("31*"_L1 + end.toString(u"HH*mm"_s));
@@ -334,10 +341,23 @@ void CentraleT::askSoon()
     m_later.start(100);
 }
 
+StatusInquiry CentraleT::inquiry(BusSystem system) const
+{
+    // A unit for the whole house knows the zones of the others as well, so it has the last word.
+    StatusInquiry result = LabelledDevice::inquiry(system);
+    result.turn += m_type == For99Zones;
+    return result;
+}
+
+std::optional<QString> CentraleT::identity() const
+{
+    return where();
+}
+
 void CentraleT::askState(int &step, int object)
 {
     const auto askUnit = [&](QLatin1StringView dimension) {
-        if (m_status != 0 && !where().isEmpty())
+        if (hasSeenGateway() && !where().isEmpty())
             request("*#4*"_L1 % where() % dimension % "##"_L1, u"TERMO"_s, step, object);
     };
     askUnit(""_L1);
@@ -366,12 +386,6 @@ void CentraleT::GetAID()
 
 // What the gateway reports
 
-void CentraleT::gatewayOnline()
-{
-    m_status = 1;
-    emit changed();
-}
-
 void CentraleT::forgetState(Loss reason)
 {
     m_state = {};
@@ -380,8 +394,7 @@ void CentraleT::forgetState(Loss reason)
     if (reason == Loss::Connection)
         m_endOfManual = {};
     if (reason != Loss::Refresh)
-        m_status = reason == Loss::Gateway ? 2 : 0;
-    emit changed();
+        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
 }
 
 void CentraleT::frameReceived(const Delivery &delivery)

@@ -1,29 +1,26 @@
 #pragma once
 
-#include "objects/PicturedDevice.h"
+#include "objects/LabelledDevice.h"
 #include "objects/climate/ProgramLabels.h"
 #include "objects/climate/ThermoZone.h"
 #include "toolkit/Clock.h"
 
 #include <map>
 
+class Sonda;
+
 /// The unit that regulates the temperature of a house, with its zones: one for up to 99 zones, or
 /// one of several for 4 zones each.
 ///
 /// Its commands change nothing by themselves. They send nothing before the gateway has been seen on
 /// line, and nothing when a value is out of range.
-class CentraleT : public PicturedDevice
+class CentraleT : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
     Q_PROPERTY(int TermoType READ TermoType WRITE setTermoType NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
     Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
-    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
-    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
-    Q_PROPERTY(int Status READ Status)
 
 public:
     explicit CentraleT(QObject *parent = nullptr);
@@ -31,9 +28,6 @@ public:
     enum Type { For99Zones, For4Zones };
     int TermoType() const { return m_type; }
     void setTermoType(int type);
-
-    /// Of the gateway: 0 never seen, 1 on line, 2 off line.
-    int Status() const { return m_status; }
 
     // The state of the unit.
 
@@ -58,9 +52,9 @@ public:
     /// Minutes left of the manual mode; nothing when it has no end or is over.
     std::optional<int> GetTimer4Man() const;
 
-    // The zones. A run fills them anew, one for each probe.
+    // The zones. A run finds them anew by their probes.
 
-    void DeleteALLZones() { m_zones.clear(); }
+    void runBegins(const QList<DeviceObject *> &devices) override;
     /// The first one with a number stays. Outdoor probes have no zone.
     void SetZona(int ZAZB, const QString &Description, int ProbeType);
     const std::map<int, ThermoZone> &GetALLZone() const { return m_zones; }
@@ -98,22 +92,25 @@ public:
     void VerStato(bool send, int &step, int object) override;
     /// Asks for the state outside a request cycle, a moment later.
     void askSoon();
+    StatusInquiry inquiry(BusSystem system) const override;
+    std::optional<QString> identity() const override;
 
     void GetAID() override;
 
-    ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;
-    void gatewayOnline() override;
+    void gatewayOnline() override { show(Look::On); }
     void forgetState(Loss reason) override;
     QString skinKey() const override;
     QString diagnosticTarget() const override;
 
 private:
     int number() const;
+    bool regulates(const Sonda &probe) const;
     QString where() const;
+    bool hasSeenGateway() const { return look() != Look::Off; }
     void send(const QString &frame);
     void commandUnit(QStringView what);
     void writeToUnit(const QString &dimensionAndValues);
@@ -126,17 +123,12 @@ private:
     void followZone(const VelkFrame &frame);
     ThermoZone *zone(QStringView number);
 
-    QString Etichetta = QStringLiteral("Centrale Termoregolazione");
     int m_type = For99Zones;
     int Configuratore_ZA = 0; ///< The number of a unit for 4 zones.
     int Configuratore_ZB = 0;
-    QString PictureOn;
-    QString PictureOff;
-    QString PictureUnknow;
     QString PictureGuasto;
     ProgramLabels m_labels;
 
-    int m_status = 0;
     State m_state;
     QDateTime m_endOfHoliday;
     QDateTime m_endOfManual;

@@ -3,7 +3,7 @@
 #include "common/Addresses.h"
 #include "common/Language.h"
 #include "common/Temperature.h"
-#include "skin/SkinReader.h"
+#include "objects/SkinPart.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -17,9 +17,9 @@ int wholeNumberIn(QStringView field)
 
 } // namespace
 
-QString Sonda::zoneNumber() const
+int Sonda::zone() const
 {
-    return QString::number(JoinDigits({Configuratore_ZA, Configuratore_ZB}));
+    return JoinDigits({Configuratore_ZA, Configuratore_ZB});
 }
 
 QString Sonda::probeNumber() const
@@ -70,6 +70,19 @@ QString Sonda::caption() const
     return GetLangString(1505).replace("%1"_L1, "??"_L1);
 }
 
+std::optional<QString> Sonda::identity() const
+{
+    return stateRequest();
+}
+
+/// What follows "*#4*".
+QString Sonda::stateRequest() const
+{
+    if (isExternal())
+        return externalNumber() + "*15#1"_L1;
+    return isSlave() ? u'0' % zoneNumber() % "*0"_L1 : zoneNumber();
+}
+
 void Sonda::VerStato(bool send, int &step, int object)
 {
     if (qbl()->TipoMedia != 2)
@@ -77,18 +90,11 @@ void Sonda::VerStato(bool send, int &step, int object)
     setStatus(Unknown);
     if (!send)
         return;
-    const auto askFor = [&](const QString &what) {
-        request("*#4*"_L1 % what % "##"_L1, u"TERMO"_s, step, object);
-    };
-    if (isExternal()) {
-        askFor(externalNumber() + "*15#1"_L1);
-        return;
+    request("*#4*"_L1 % stateRequest() % "##"_L1, u"TERMO"_s, step, object);
+    if (hasFan()) {
+        request(
+            "*#4*"_L1 % stateRequest().section(u'*', 0, 0) % "*11##"_L1, u"TERMO"_s, step, object);
     }
-    // A slave answers together with all probes of its zone.
-    const QString zone = isSlave() ? u'0' + zoneNumber() : zoneNumber();
-    askFor(isSlave() ? zone + "*0"_L1 : zone);
-    if (hasFan())
-        askFor(zone + "*11"_L1);
 }
 
 void Sonda::frameReceived(const Delivery &delivery)
@@ -166,19 +172,17 @@ void Sonda::forgetState(Loss reason)
 bool Sonda::SetProp(const QString &name, int type, const QString &value, const QString &parent,
     const QString &grandparent, const QString &greatGrandparent)
 {
-    static const QHash<QString, QString> parts{
-        {u"TEMPERATURE"_s, u"lblTemp."_s},
-        {u"SPEEDAFANCOIL"_s, u"lblFAN."_s},
-        {u"SPEED1FANCOIL"_s, u"shpFan1."_s},
-        {u"SPEED2FANCOIL"_s, u"shpFan2."_s},
-        {u"SPEED3FANCOIL"_s, u"shpFan3."_s},
+    static constexpr SkinPart parts[] = {
+        {"TEMPERATURE/"_L1, "lblTemp."_L1},
+        {"STDFONT/TEMPERATURE/"_L1, "lblTemp.Font."_L1},
+        {"SPEEDAFANCOIL/"_L1, "lblFAN."_L1},
+        {"STDFONT/SPEEDAFANCOIL/"_L1, "lblFAN.Font."_L1},
+        {"SPEED1FANCOIL/"_L1, "shpFan1."_L1},
+        {"SPEED2FANCOIL/"_L1, "shpFan2."_L1},
+        {"SPEED3FANCOIL/"_L1, "shpFan3."_L1},
     };
-    if (const QString part = parts.value(parent.toUpper()); !part.isEmpty())
-        return SetSkinProp(this, part + name, value, type);
-    if (parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0) {
-        const QString part = parts.value(grandparent.toUpper());
-        return !part.isEmpty() && SetSkinProp(this, part + "Font."_L1 + name, value, type);
-    }
+    if (SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent))
+        return true;
     return PicturedDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }
 

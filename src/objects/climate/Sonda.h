@@ -37,12 +37,20 @@ class Sonda : public PicturedDevice
 public:
     using PicturedDevice::PicturedDevice;
 
+    QString Etichetta = QStringLiteral("Sonda");
+    int Configuratore_ZA = 0; ///< The zone, or the number of an outdoor probe.
+    int Configuratore_ZB = 0;
+    int Configuratore_MOD = 0;
+    int Configuratore_SLA = 0;
+
     /// Values of the property ProbeType.
     enum Type { Normal, External, FanCoil };
+    int ProbeType = Normal;
     bool isExternal() const { return ProbeType == External; }
     bool hasFan() const { return ProbeType == FanCoil; }
     /// A further probe in a zone. It measures; the zone listens to its master.
     bool isSlave() const { return Configuratore_MOD == 1; }
+    int zone() const;
 
     enum State { Off, On, Unknown, Faulty };
     int Status() const { return m_status; }
@@ -66,6 +74,8 @@ public:
     PicturePart shpFan[3]; ///< A bar for each speed.
 
     void VerStato(bool send, int &step, int object) override;
+    /// All slaves of a zone answer one request.
+    std::optional<QString> identity() const override;
 
     ShownPicture shownPicture() const override;
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
@@ -78,20 +88,15 @@ protected:
     QString diagnosticTarget() const override;
 
 private:
-    QString zoneNumber() const;
+    QString zoneNumber() const { return QString::number(zone()); }
     QString probeNumber() const;
     QString externalNumber() const;
+    QString stateRequest() const;
 
     void followZone(const VelkFrame &frame);
     void takeTemperature(QStringView field);
     void log() const;
 
-    QString Etichetta = QStringLiteral("Sonda");
-    int ProbeType = Normal;
-    int Configuratore_ZA = 0; ///< The zone, or the number of an outdoor probe.
-    int Configuratore_ZB = 0;
-    int Configuratore_MOD = 0;
-    int Configuratore_SLA = 0;
     int FontCharset = 0;
     QString PictureOn;
     QString PictureOff;

@@ -82,7 +82,7 @@ void MeterHistory::take(const VelkFrame &frame, bool isEnergy)
         takeMonth(firstOfMonth(today()), measured(frame.value(0)), isEnergy);
         break;
     case 52:
-        takeMonth({2000 + pieces.value(1).toInt(), pieces.value(2).toInt(), 1},
+        takeMonth({2000 + pieces.value(1).toShort(), pieces.value(2).toInt(), 1},
             measured(frame.value(0)), isEnergy);
         break;
     default:

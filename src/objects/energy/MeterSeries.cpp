@@ -26,9 +26,11 @@ std::optional<double> MeterSeries::take(const VelkFrame &frame, const Form &form
 std::optional<double> MeterSeries::takeBytes(const VelkFrame &frame, const Form &form)
 {
     const int packet = frame.value(0).toInt();
+    if (packet < 1 || packet > int(m_bytes.size()))
+        return {};
     const int first = packet == 1 ? 0 : 3 * packet - 4;
     const int end = packet == 1 ? 2 : first + 3;
-    if (packet < 1 || packet > int(m_bytes.size()) || first >= form.bytes)
+    if (first >= form.bytes)
         return {};
     for (int byte = first; byte < std::min(end, form.bytes); ++byte)
         m_bytes[size_t(byte)] = quint8(std::clamp(frame.value(1 + byte - first).toInt(), 0, 255));

@@ -39,12 +39,11 @@ ShownPicture CentraleAILNK::shownPicture() const
     return picture;
 }
 
-void CentraleAILNK::Flash(bool visible)
+bool CentraleAILNK::Flash(bool visible)
 {
-    if (visible == m_isIconShown)
-        return;
-    m_isIconShown = visible;
-    emit changed();
+    if (std::exchange(m_isIconShown, visible) != visible)
+        emit changed();
+    return true;
 }
 
 QRectF CentraleAILNK::icon() const

@@ -66,8 +66,8 @@ public:
 
     void VerStato(bool send, int &step, int object) override;
 
-    /// Shows or hides the alarm icon; a run lets it flash while IsAllarmed.
-    Q_INVOKABLE void Flash(bool visible);
+    /// The alarm icon.
+    bool Flash(bool visible) override;
     bool isIconShown() const { return m_isIconShown && IsAllarmed(); }
     /// Where it lies, in twips.
     QRectF icon() const;

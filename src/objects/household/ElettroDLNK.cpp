@@ -43,7 +43,6 @@ void ElettroDLNK::VerStato(bool send, int &step, int object)
     enter(Unknown);
     if (!send)
         return;
-    // One answer of the central unit tells of all its loads.
     if (isManaged())
         request("*#18*"_L1 % actuator() % "#0*71##"_L1, u"LOAD"_s, step, object);
     else
@@ -183,9 +182,8 @@ void ElettroDLNK::readCounter(int counter, const VelkFrame &frame)
 void ElettroDLNK::enter(State state)
 {
     m_state = state;
-    show(state == Unknown                               ? Look::Unknown
-            : state == Detached || state == NotReported ? Look::Off
-                                                        : Look::On);
+    const bool isOff = state == Detached || state == NotReported;
+    show(state == Unknown ? Look::Unknown : isOff ? Look::Off : Look::On);
 }
 
 void ElettroDLNK::takeReport(State state)
@@ -199,12 +197,6 @@ void ElettroDLNK::takeReport(State state)
         return;
     setAlarmed(isAlarm);
     raiseAlarm(isAlarm, 0, QString::number(m_address), isAlarm ? 877 : 876);
-}
-
-void ElettroDLNK::gatewayOnline()
-{
-    if (m_state != Unknown)
-        enter(look() == Look::On ? On : Detached);
 }
 
 void ElettroDLNK::forgetState(Loss reason)

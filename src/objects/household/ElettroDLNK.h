@@ -59,6 +59,11 @@ public:
     double Energia() const { return m_readings.Energia; }
 
     void VerStato(bool send, int &step, int object) override;
+    /// The central unit tells of all its loads at once.
+    StatusInquiry inquiry(BusSystem) const override
+    {
+        return {.alone = isManaged(), .whole = !isManaged()};
+    }
     void GetAID() override;
 
     // Commands; false when the load can't take them or there is no gateway.
@@ -81,7 +86,6 @@ protected:
     QString skinKey() const override;
     QString diagnosticTarget() const override;
     void frameReceived(const Delivery &delivery) override;
-    void gatewayOnline() override;
     void forgetState(Loss reason) override;
 
 private:

@@ -3,6 +3,7 @@
 #include "common/Formats.h"
 
 #include <QLocale>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -87,8 +88,14 @@ QString VelkClock::timeText() const
     const QTime time = GetTime();
     if (!time.isValid() || !format)
         return u"--,--,--"_s;
-    // The long format of many languages ends with the name of a time zone, which isn't known here.
-    return QLocale().toString(time, *format);
+    // Long formats hold a time zone, for which Qt would put that of this computer.
+    static const QRegularExpression zone(u"\\(t+\\)|\\bt+\\b"_s);
+    return QLocale().toString(time, QLocale().timeFormat(*format).remove(zone).trimmed());
+}
+
+QList<ServerEntry> VelkClock::gateways() const
+{
+    return WhichData == Gateway ? DeviceObject::gateways() : QList<ServerEntry>();
 }
 
 void VelkClock::connectionOpened()

@@ -54,6 +54,10 @@ public:
     /// Sets the gateway's clock. What it shows follows when the gateway reports it.
     Q_INVOKABLE void SetDateTime(const QDateTime &NewDate, int GMT);
 
+    /// The computer's time needs no gateway.
+    QList<ServerEntry> gateways() const override;
+    void gatewayIdentified(const QList<int> &) override { Attivo = true; }
+
     /// A clock has no look in skins.
     void LoadSkin() override { }
     static DocumentRows documentRows();

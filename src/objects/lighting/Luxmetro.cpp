@@ -7,6 +7,11 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+/// Gateways that accept this code report the light as lighting management does.
+constexpr int LightingManagement = 127;
+} // namespace
+
 Luxmetro::Luxmetro(QObject *parent) : PointDevice(parent)
 {
     m_presenceTimer.setInterval(1000);
@@ -103,6 +108,17 @@ void Luxmetro::VerStato(bool send, int &step, int object)
                                    : "*#1*"_L1 % address.where() % "*6##"_L1,
             u"ILL"_s, step, object);
     }
+}
+
+void Luxmetro::joinGateway(ServerEntry &gateway)
+{
+    if (!gateway.RequestKO.contains(LightingManagement))
+        gateway.RequestKO.append(LightingManagement);
+}
+
+void Luxmetro::gatewayIdentified(const QList<int> &acceptedKO)
+{
+    LuxModeStatus = acceptedKO.contains(LightingManagement) ? 2 : 1;
 }
 
 void Luxmetro::frameReceived(const Delivery &delivery)

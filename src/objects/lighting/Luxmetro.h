@@ -57,6 +57,8 @@ public:
     QRectF presenceMark() const;
 
     void VerStato(bool send, int &step, int object) override;
+    void joinGateway(ServerEntry &gateway) override;
+    void gatewayIdentified(const QList<int> &acceptedKO) override;
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();

@@ -59,6 +59,8 @@ public:
     void releaseVolume();
 
     void VerStato(bool send, int &step, int object) override;
+    /// One request asks for all plain amplifiers.
+    StatusInquiry inquiry(BusSystem) const override { return {.alone = isPower(), .whole = true}; }
     void GetAID() override;
 
     // Settings, for consoles. They change when the amplifier reports it.

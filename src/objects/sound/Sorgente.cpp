@@ -227,6 +227,11 @@ void Sorgente::GetDiagnostic()
     }
 }
 
+std::optional<QString> Sorgente::identity() const
+{
+    return isMatrix() ? u"matrix"_s : QString::number(Canale);
+}
+
 void Sorgente::VerStato(bool send, int &step, int object)
 {
     if (!send || Disabled)

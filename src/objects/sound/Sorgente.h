@@ -84,6 +84,10 @@ public:
 
     void GetDiagnostic() override;
     void VerStato(bool send, int &step, int object) override;
+    /// A gateway has one matrix.
+    std::optional<QString> identity() const override;
+    std::optional<QString> configuration() const override { return identity(); }
+    void joinGateway(ServerEntry &) override { Disabled = !isMaster(); }
 
     static DocumentRows documentRows();
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "common/Database.h"
+#include "objects/airconditioning/IrModel.h"
+
+#include <optional>
+
+/// The user's library of air conditioners. Open one for as long as an operation takes. Without a
+/// library, reading finds nothing and writing fails.
+class IrModelLibrary
+{
+public:
+    /// Models that the user makes belong to this brand.
+    static constexpr QLatin1StringView UserBrand{"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"};
+
+    explicit IrModelLibrary(const QString &path = userFile());
+
+    /// Without their modes, by brand and name.
+    QList<IrModel> models();
+    /// A model that has modes and a brand.
+    std::optional<IrModel> model(const QString &ID_MODEL);
+
+    /// Adds the model, or replaces the one with its identity. A brand keeps the name it has. A
+    /// temporary model goes with the next purge.
+    bool save(const IrModel &model, bool isTemporary = false);
+    bool remove(const QString &ID_MODEL);
+
+    /// Takes over the models that came with a project; the user is asked about those that are new
+    /// and those that differ.
+    void MergeIrSplitModels(const QList<IrModel> &brought);
+    /// Removes the models that the user didn't want to keep beyond their project.
+    void PurgeTempIrModels();
+
+private:
+    static QString userFile();
+    bool run(const QString &statement, const QVariantList &values = {});
+    QMap<int, cIrSplitConfig> modes(const QString &ID_MODEL);
+    bool saveModes(const IrModel &model);
+    void addNew(const QList<IrModel> &models);
+    void updateChanged(const QList<IrModel> &models);
+
+    Database m_database;
+};

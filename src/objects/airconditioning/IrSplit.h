@@ -1,0 +1,71 @@
+#pragma once
+
+#include "objects/PicturedDevice.h"
+#include "objects/airconditioning/IrModel.h"
+
+/// An air conditioner that the bus drives through its infrared interface.
+class IrSplit : public PicturedDevice
+{
+    Q_OBJECT
+    Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
+    Q_PROPERTY(int Configuratore_N MEMBER Configuratore_N NOTIFY edited)
+    Q_PROPERTY(QString GUID_Config MEMBER GUID_Config NOTIFY edited)
+    Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
+    Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
+    Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUNKNOWN NOTIFY edited)
+    Q_PROPERTY(int RunningMode MEMBER(running.Mode))
+    Q_PROPERTY(int RunningTemp MEMBER(running.Temp))
+    Q_PROPERTY(int RunningSpeed MEMBER(running.Speed))
+    Q_PROPERTY(int RunningSwing MEMBER(running.Swing))
+
+public:
+    using PicturedDevice::PicturedDevice;
+
+    int Configuratore_ZA = 0;
+    int Configuratore_ZB = 0;
+    int Configuratore_N = 1; ///< Number of the unit in its zone.
+    /// ZA and ZB in a row, read as a number.
+    int zone() const;
+
+    QString GUID_Config; ///< Identity of the unit's model.
+    const IrModel &model() const { return m_model; }
+    /// What the model can do, by mode.
+    const QMap<int, cIrSplitConfig> &CollectioConfig() const { return m_model.modes; }
+    /// Takes the model as the user's library has it; false when it isn't there.
+    Q_INVOKABLE bool ReloadConfig(const QString &GUID);
+    /// Takes a mode of the model that the project brought; the first of its number counts.
+    void SetSingleConfig(const IrModel &model, int mode, const cIrSplitConfig &config);
+
+    /// The state as the bus tells it; -1 while it isn't known.
+    struct Running
+    {
+        int Mode = 0;  ///< 0 off, 1 heating, 2 cooling, 3 fan, 4 dry, 5 automatic.
+        int Temp = 0;  ///< In tenths of a degree.
+        int Speed = 0; ///< 0 automatic, 1 slow, 2 medium, 3 high, 4 silent.
+        int Swing = 0;
+    };
+    Running running;
+
+    /// Sends new settings; a negative one stays as it is. False when the medium takes none.
+    Q_INVOKABLE bool MakeSetUp(int Mode, int Temp, int Speed, int Swing);
+    void VerStato(bool send, int &step, int object) override;
+
+    ShownPicture shownPicture() const override;
+    static DocumentRows documentRows();
+
+protected:
+    void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
+
+private:
+    QString where() const; ///< "3#12#1"
+
+    QString Etichetta = QStringLiteral("IrSplit");
+    QString PictureOn;
+    QString PictureOff;
+    QString PictureUNKNOWN;
+    IrModel m_model;
+    Look m_look = Look::Off;
+};
