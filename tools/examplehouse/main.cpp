@@ -210,6 +210,7 @@ int main(int argc, char **argv)
     settings.prj_w = sheetSize.width();
     settings.prj_h = sheetSize.height();
     settings.abilautorun = isRunning;
+    settings.ProjectFileTarget = u"BUILDING"_s;
     const ExampleHouse house(project);
 
     const QString error = ProjectFile::save(project, arguments[0]);

@@ -20,6 +20,7 @@ namespace {
 enum Part { Left, Middle, Right };
 constexpr const char *partNames[] = {"SX_PART", "MID_PART", "DX_PART"};
 
+constexpr int FirstButton = 86;
 constexpr int Pause = 89;
 constexpr int Status = 91;
 constexpr int Navigation = 187;
@@ -43,7 +44,7 @@ constexpr Condition always = [](const Project &) { return true; };
 constexpr Condition onDemand = [](const Project &) { return false; };
 
 constexpr Button buttons[] = {
-    {86, "smbutton0", 1001, "ShowTelecomando", always},
+    {FirstButton, "smbutton0", 1001, "ShowTelecomando", always},
     {87, "smbutton1", 1002, "btAllarme",
         [](const Project &project) { return project.settings()->enable_alarmmanager; }},
     {88, "smbutton2", 1208, "frmOptRunTime", always},
@@ -74,6 +75,7 @@ int partNamed(const QString &name)
 RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
 {
     setObjectName(u"pctDummy"_s);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     for (const Button &button : buttons) {
         MyButton *shown = m_items[button.id].button = new MyButton(this);
         shown->setObjectName(button.name);
@@ -147,7 +149,11 @@ void RunBanner::showItems()
         shown.setVisible(
             m_window.commands.has(QString(button.command)) && button.isWanted(*m_window.project()));
     }
-    m_items[Pause].button->setCaption(u"PAUSA"_s);
+    // A notice that looks like the buttons beside it, but for the colour of the skin.
+    ButtonLook pause = m_items[FirstButton].button->look();
+    pause.Caption = u"PAUSA"_s;
+    pause.ForeColor = m_items[Pause].button->look().ForeColor;
+    m_items[Pause].button->setLook(pause);
 }
 
 void RunBanner::showFunctions()

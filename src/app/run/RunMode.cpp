@@ -237,7 +237,8 @@ void RunMode::showTools()
 {
     for (const QString &key : {u"btRun"_s, u"validate"_s})
         m_window.ab.Tools(key).setEnabled(!Program::IsRunMode && m_window.commands.has(key));
-    m_window.ab.Tools(u"btStop"_s).setEnabled(Program::IsRunMode);
+    for (const QString &key : {u"btStop"_s, u"btUpdQBL"_s})
+        m_window.ab.Tools(key).setEnabled(Program::IsRunMode);
 }
 
 void RunMode::showNavigation()
