@@ -164,7 +164,6 @@ void RunMode::begin(const RunDevices &devices)
             wait.startCountdown(delay);
             wait.exec();
         }
-        m_search.Refresh();
         m_cycle.start(devices);
     }
     m_sheets.showHomeSheet();
