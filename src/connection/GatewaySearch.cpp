@@ -28,7 +28,7 @@ void GatewaySearch::Refresh()
 QString GatewaySearch::GetIPFromSysAddress(const QString &SystemAddress)
 {
     const bool isSearching = m_socket.state() == QUdpSocket::BoundState;
-    if (isSearching && Clock::monotonic() - m_lastSearch >= SearchInterval)
+    if (!isSearching || Clock::monotonic() - m_lastSearch >= SearchInterval)
         Refresh();
     return m_found.value(SystemAddress.toInt());
 }

@@ -174,7 +174,6 @@ void RunMode::begin(const RunDevices &devices)
             if (!Program::IsRunMode)
                 return;
         }
-        m_search.Refresh();
         m_cycle.start(devices);
     }
     m_sheets.showHomeSheet();
