@@ -46,6 +46,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
       m_projects(new ProjectCommands(*this)), sheets(new SheetWindows)
 {
     setObjectName(u"MDIForm1"_s);
+    setWindowTitle(APPConfig.AppName);
     setMinimumSize(550, 400);
     sheets->setObjectName(u"sheets"_s);
     sheets->setBackgroundRole(QPalette::Mid);

@@ -146,6 +146,13 @@ void SheetWindows::ApplyLayerVisibility()
     }
 }
 
+void SheetWindows::followMode()
+{
+    ApplyLayerVisibility();
+    for (frmWork *window : windows())
+        window->showBackground();
+}
+
 void SheetWindows::FlashAlarms(bool phase)
 {
     for (frmWork *window : windows())

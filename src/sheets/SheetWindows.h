@@ -34,6 +34,8 @@ public:
 
     /// Shows or hides every object as its layer says, and in run mode the object itself.
     void ApplyLayerVisibility();
+    /// For a change between design and run mode.
+    void followMode();
     /// Lets the objects in alarm flash, see frmWork.
     void FlashAlarms(bool phase);
 

@@ -66,6 +66,8 @@ void frmWork::showBackground()
     QPalette colours;
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
     widget()->setPalette(colours);
+    viewport()->setPalette(colours);
+    viewport()->setBackgroundRole(Program::IsRunMode ? QPalette::Window : QPalette::Mid);
     if (m_picture != m_sheet.Picture) {
         m_picture = m_sheet.Picture;
         m_imgBack->setPixmap(QPixmap(m_picture));

@@ -9,22 +9,30 @@
 #include "app/start/frmSplash.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "common/Program.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+#include "simulator/SimulatedInstallation.h"
 
 #include <QApplication>
 #include <QDir>
+#include <QFile>
 #include <QTemporaryDir>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
 
-// Draws the windows of the program for the documentation, as a new user sees them.
+// Draws the windows of the program for the documentation: the dialogs as a new user sees them, then
+// the example house, edited and at work with simulated devices behind its gateway.
 
 namespace {
+QString folder;
+
 void take(QWidget &window, const QString &name)
 {
     window.show();
     QCoreApplication::processEvents();
-    if (!window.grab().save(QApplication::arguments().at(1) + u'/' + name + ".png"_L1))
+    if (!window.grab().save(folder + u'/' + name + ".png"_L1))
         qFatal("The picture %s can't be written.", qPrintable(name));
 }
 
@@ -50,6 +58,33 @@ void takeDialogs(MDIForm1 &window)
     wait.progress(u"First floor"_s, 2, 3);
     take(wait, u"wait"_s);
 }
+
+void showHouse(MDIForm1 &window)
+{
+    // The status bar shows the path as it is given.
+    QDir::setCurrent(QStringLiteral(EXAMPLES));
+    window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
+    take(window, u"main-window"_s);
+    Program::SkipRunConfirm = true;
+    window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
+}
+
+void takeSheets(MDIForm1 &window)
+{
+    for (Sheet *sheet : window.project()->sheets()) {
+        window.sheetWindows().showSheet(sheet);
+        take(window, "run-"_L1 + sheet->Caption().toLower().replace(u' ', u'-'));
+    }
+}
+
+void startGateway(SimulatedInstallation &house)
+{
+    QFile devices(QStringLiteral(EXAMPLES "/house.txt"));
+    if (!devices.open(QIODevice::ReadOnly)
+        || !house.read(QString::fromUtf8(devices.readAll())).isEmpty()
+        || !house.gateways().front()->listen())
+        qFatal("The gateway of the example house can't be simulated.");
+}
 } // namespace
 
 int main(int argc, char **argv)
@@ -62,7 +97,10 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     if (application.arguments().size() != 2)
         qFatal("usage: pictures FOLDER");
+    folder = QDir(application.arguments().at(1)).absolutePath();
 
+    SimulatedInstallation house;
+    startGateway(house);
     StartUp start(QApplication::applicationDirPath());
     // The first dialog of a new user: a new project.
     QTimer answer;
@@ -72,10 +110,14 @@ int main(int argc, char **argv)
     });
     answer.start(100);
     QObject::connect(&start, &StartUp::ready, [&start] {
-        start.window()->resize(1280, 800);
-        take(*start.window(), u"main-window"_s);
+        start.window()->resize(1600, 900);
         takeDialogs(*start.window());
-        QApplication::quit();
+        showHouse(*start.window());
+        // By then every device has been asked for its state.
+        Timer::singleShot(45'000, start.window(), [&start] {
+            takeSheets(*start.window());
+            QApplication::exit();
+        });
     });
     return start.begin({}) ? QApplication::exec() : EXIT_FAILURE;
 }

@@ -227,7 +227,7 @@ void RunMode::setRunning(bool isRunning)
 {
     Program::IsRunMode = isRunning;
     setLaunchers(*m_window.project(), isRunning ? 1 : 0);
-    m_sheets.ApplyLayerVisibility();
+    m_sheets.followMode();
     m_sheets.FlashAlarms(false);
     showTools();
 }
