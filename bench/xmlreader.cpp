@@ -28,7 +28,8 @@ const QByteArray &document()
     return text;
 }
 
-struct Counter : IContentHandler {
+struct Counter : IContentHandler
+{
     void StartElement(QStringView name, const Attributes &) override { length += name.size(); }
     void Characters(QStringView text) override { length += text.size(); }
     qsizetype length = 0;

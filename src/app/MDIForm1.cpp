@@ -99,8 +99,9 @@ void MDIForm1::setProject(std::unique_ptr<Project> project)
 void MDIForm1::showProjectFile()
 {
     Program::ProjectFilePath = m_project->ProjectFilePath();
-    ab.Bands(u"Band13"_s).Tools(u"stLabel"_s).setCaption(
-        GetLangString(1204) + u' ' + Program::ProjectFilePath);
+    ab.Bands(u"Band13"_s)
+        .Tools(u"stLabel"_s)
+        .setCaption(GetLangString(1204) + u' ' + Program::ProjectFilePath);
 }
 
 void MDIForm1::addCommands()

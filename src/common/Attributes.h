@@ -5,13 +5,15 @@
 
 #include <algorithm>
 
-struct AttributeItem {
+struct AttributeItem
+{
     QStringView Name;
     QStringView Value;
 };
 
 /// The attributes of an XML start tag in the order of the document.
-class Attributes {
+class Attributes
+{
 public:
     /// The attribute of exactly that name, or null.
     const AttributeItem *Item(QStringView name) const

@@ -3,7 +3,6 @@
 #include "common/HexText.h"
 #include "toolkit/Numbers.h"
 
-
 namespace {
 constexpr QByteArrayView lineEnd = "\r\n";
 

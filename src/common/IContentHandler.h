@@ -5,7 +5,8 @@
 /// Receives a document from Parser. What an element three deep and its children report stays valid
 /// until that element has ended: an object of a sheet can be gathered without copying a text. Other
 /// views last as long as their event.
-class IContentHandler {
+class IContentHandler
+{
 public:
     virtual ~IContentHandler() = default;
 

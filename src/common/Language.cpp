@@ -9,7 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 /// The libraries stay loaded for the whole run.
-struct Libraries {
+struct Libraries
+{
     QString name = u"Dravolinex_0301ENG"_s;
     Resource english = Resource::load(name).value_or(Resource());
     Resource current;

@@ -8,7 +8,8 @@
 /// Reads the XML of project documents, fast, and forgiving where old documents break the rules:
 /// they hold unescaped texts and sheet names, and tags that end in other letter cases or not at
 /// all.
-class Parser {
+class Parser
+{
 public:
     IContentHandler *ContentHandler = nullptr;
     /// Set by a handler: nothing more is reported, and the read fails.

@@ -4,12 +4,12 @@
 
 /// What the command line and the mode say, known to the whole program.
 namespace Program {
-inline bool LogEnabled = false; ///< "/LOG"
-inline bool DebugMode = false; ///< "/DEBUG"
-inline bool SkinReload = false; ///< "/SKIN": consoles rebuild their skin when shown.
+inline bool LogEnabled = false;         ///< "/LOG"
+inline bool DebugMode = false;          ///< "/DEBUG"
+inline bool SkinReload = false;         ///< "/SKIN": consoles rebuild their skin when shown.
 inline bool ActivityLogEnabled = false; ///< "/ACTIVITYLOG"
-inline bool ShowTextIds = false; ///< "/TEXTID": texts show their numbers.
-inline int GatewayLogLevel = 1; ///< "/LEVELLOG="
+inline bool ShowTextIds = false;        ///< "/TEXTID": texts show their numbers.
+inline int GatewayLogLevel = 1;         ///< "/LEVELLOG="
 
 inline QString ProjectFilePath; ///< The file of the open project.
 

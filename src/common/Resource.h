@@ -7,7 +7,8 @@
 
 /// A language library: the numbered texts of one language. It is a table file that lies in the
 /// folder "languages" beside the program.
-class Resource {
+class Resource
+{
 public:
     /// The library of that name, "Dravolinex_0301ENG"; nothing when it can't be read.
     static std::optional<Resource> load(const QString &name);

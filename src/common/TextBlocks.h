@@ -12,7 +12,8 @@
 /// Decodes a document block by block, so that a large one takes little memory. Documents that
 /// neither declare UTF-8 nor begin with its mark are in Windows-1252, whatever Latin-1 they
 /// declare.
-class TextBlocks {
+class TextBlocks
+{
 public:
     explicit TextBlocks(QIODevice &source);
 

@@ -17,7 +17,8 @@ enum class Error {
     TooLarge,
 };
 
-struct Result {
+struct Result
+{
     Error error = Error::None;
     QString reason;    ///< For the log: what went wrong with which file.
     QStringList files; ///< Names of the files packed or unpacked.

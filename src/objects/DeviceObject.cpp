@@ -101,8 +101,8 @@ void DeviceObject::LoadSkin()
     emit changed();
 }
 
-bool DeviceObject::SetProp(const QString &name, int type, const QString &value,
-    const QString &, const QString &, const QString &)
+bool DeviceObject::SetProp(const QString &name, int type, const QString &value, const QString &,
+    const QString &, const QString &)
 {
     if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
         return false;

@@ -6,8 +6,8 @@
 
 class ManualClock;
 
-/// Date and time for the whole program. Together with Timer it is the only clock there is, so a test
-/// that turns it by hand with ManualClock turns everything.
+/// Date and time for the whole program. Together with Timer it is the only clock there is, so a
+/// test that turns it by hand with ManualClock turns everything.
 namespace Clock {
 QDateTime now();
 /// Milliseconds from some fixed moment; unlike now() it never jumps.

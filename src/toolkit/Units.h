@@ -20,7 +20,7 @@ constexpr int toTwips(int pixels)
 /// The font in a size that is the same on every screen, as twips are.
 QFont toPixels(QFont font);
 
-/// Colours are stored as numbers with red in the low byte; with the top bit set the low byte names a
-/// system colour, which is fixed here so that a project looks the same everywhere.
+/// Colours are stored as numbers with red in the low byte; with the top bit set the low byte names
+/// a system colour, which is fixed here so that a project looks the same everywhere.
 QColor toColour(int stored);
 int fromColour(const QColor &colour);

@@ -8,13 +8,13 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QPixmap>
 #include <QScreen>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QWidget>
-#include <QCoreApplication>
-#include <QStandardPaths>
 
 namespace {
 

@@ -16,7 +16,8 @@
 
 namespace {
 /// Two small libraries beside the program; afterwards the program speaks its English again.
-class LanguageTest : public testing::Test {
+class LanguageTest : public testing::Test
+{
 protected:
     void SetUp() override
     {
@@ -61,7 +62,8 @@ TEST_F(LanguageTest, EnglishIsThereFromTheStart)
 
 TEST_F(LanguageTest, TheSettingChoosesTheLibrary)
 {
-    struct Case {
+    struct Case
+    {
         QString resClass;
         QString attention;
     };

@@ -14,7 +14,8 @@
 using testing::ElementsAre;
 
 namespace {
-class ZipTest : public testing::Test {
+class ZipTest : public testing::Test
+{
 protected:
     QString path(const QString &name) const { return m_folder.filePath(name); }
     QString write(const QString &name, const QByteArray &content) const
@@ -108,7 +109,8 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
     QByteArray changed = whole;
     changed[whole.size() / 2] = char(changed[whole.size() / 2] ^ 0x55);
 
-    struct Case {
+    struct Case
+    {
         QString archive;
         QString password;
         Zip::Error error;

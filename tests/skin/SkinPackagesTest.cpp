@@ -5,9 +5,9 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QTemporaryDir>
-#include <QCoreApplication>
 
 using namespace Qt::StringLiterals;
 

@@ -25,7 +25,9 @@ TEST(ClockTest, TimersFireInOrderAtTheirOwnMoments)
     clock.advance(2000);
 
     using Fired = std::pair<QString, qint64>;
-    EXPECT_THAT(fired, ElementsAre(Fired("fast", 200), Fired("fast", 400), Fired("slow", 500), Fired("fast", 600)));
+    EXPECT_THAT(fired,
+        ElementsAre(
+            Fired("fast", 200), Fired("fast", 400), Fired("slow", 500), Fired("fast", 600)));
     EXPECT_FALSE(fast.isActive());
     EXPECT_FALSE(slow.isActive());
     EXPECT_EQ(Clock::now(), QDateTime({2026, 5, 5}, {0, 0, 1}));

@@ -13,9 +13,9 @@ class AirConditioner : public Device
 public:
     explicit AirConditioner(DeviceSettings &settings)
         : m_address(u"3#"_s + settings.address()), m_values{settings.takeNumber(u"mode"_s, 2),
-                                                     settings.takeNumber(u"temperature"_s, 235),
-                                                     settings.takeNumber(u"speed"_s, 0),
-                                                     settings.takeNumber(u"swing"_s, 0)}
+                                                       settings.takeNumber(u"temperature"_s, 235),
+                                                       settings.takeNumber(u"speed"_s, 0),
+                                                       settings.takeNumber(u"swing"_s, 0)}
     {
     }
 
