@@ -40,6 +40,8 @@ bool Database::hasColumn(const QString &table, const QString &column) const
 QSqlQuery Database::run(const QString &statement, const QVariantList &values)
 {
     QSqlQuery query(m_connection);
+    if (!m_connection.isOpen())
+        return query;
     query.prepare(statement);
     for (const QVariant &value : values)
         query.addBindValue(value);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QSqlDatabase>
-#include <QSqlError>
 #include <QSqlQuery>
 #include <QVariantList>
 
@@ -19,7 +18,8 @@ public:
     bool hasTable(const QString &table) const;
     bool hasColumn(const QString &table, const QString &column) const;
 
-    /// Runs a statement with its values. What the query gives is read with next().
+    /// Runs a statement with its values. What the query gives is read with next(); it isn't active
+    /// when the statement failed.
     QSqlQuery run(const QString &statement, const QVariantList &values = {});
     /// Does all the steps or, when one gives false, none.
     bool transact(const std::function<bool()> &steps);

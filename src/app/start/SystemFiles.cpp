@@ -97,7 +97,7 @@ bool UpgradeEventDatabase(const QString &path)
             if (database.hasColumn(table, column))
                 continue;
             const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 DOUBLE DEFAULT 0"_s;
-            if (database.run(statement.arg(table, column)).lastError().isValid())
+            if (!database.run(statement.arg(table, column)).isActive())
                 return false;
         }
         return true;

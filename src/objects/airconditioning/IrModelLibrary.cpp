@@ -4,7 +4,6 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 
-#include <QSqlError>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
@@ -47,7 +46,7 @@ QString IrModelLibrary::userFile()
 
 bool IrModelLibrary::run(const QString &statement, const QVariantList &values)
 {
-    return !m_database.run(statement, values).lastError().isValid();
+    return m_database.run(statement, values).isActive();
 }
 
 QList<IrModel> IrModelLibrary::models()
