@@ -238,6 +238,15 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
 }
 
+TEST_F(NewUser, StartsWithAProjectThatHasNoSheetsYet)
+{
+    Project project;
+    const QString path = home.path() + "/empty.qvr"_L1;
+    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    start({path});
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+}
+
 TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
 {
     int dialogs = 0;

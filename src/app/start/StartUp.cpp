@@ -135,24 +135,21 @@ void StartUp::openFirstProject()
 {
     took("rest of the splash time");
     ProjectCommands &projects = m_window->projects();
-    if (QFile::exists(CmdLineProject))
-        projects.ACT_TOOL_BtApri(CmdLineProject);
-    else
-        askForProject();
-    if (m_window->project()->sheets().isEmpty())
+    const bool isOpen =
+        QFile::exists(CmdLineProject) ? projects.ACT_TOOL_BtApri(CmdLineProject) : askForProject();
+    if (!isOpen)
         projects.NewProject();
     showWindow();
     took("project");
     emit ready();
 }
 
-void StartUp::askForProject()
+bool StartUp::askForProject()
 {
     showWindow();
     frmFirstOpen dialog(m_window.get());
     dialog.exec();
-    if (!dialog.path().isEmpty())
-        m_window->projects().ACT_TOOL_BtApri(dialog.path());
+    return !dialog.path().isEmpty() && m_window->projects().ACT_TOOL_BtApri(dialog.path());
 }
 
 void StartUp::showWindow()

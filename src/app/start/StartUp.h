@@ -36,7 +36,8 @@ private:
     void prepare();
     bool restoreFiles();
     void openFirstProject();
-    void askForProject();
+    /// False when the user wants a new project or his can't be opened.
+    bool askForProject();
     void showWindow();
     /// Writes to the log how long a step took.
     void took(const char *step);
