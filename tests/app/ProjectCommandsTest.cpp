@@ -14,6 +14,8 @@
 #include <QApplication>
 #include <QFile>
 #include <QLineEdit>
+#include <QMessageBox>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -154,6 +156,24 @@ TEST_F(ProjectCommandsTest, ChangesAreLostOnlyWhenTheUserSaysSo)
     answer = AnswerNo;
     EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(other));
     EXPECT_EQ(shownSheet(), u"Other");
+}
+
+TEST_F(ProjectCommandsTest, EscapeAtTheQuestionWhetherToSaveKeepsTheWindowOpen)
+{
+    window->show();
+    window->project()->addSheet(u"Work"_s);
+    DialogAnswers::message = nullptr;
+    Timer user;
+    QObject::connect(&user, &Timer::timeout, [] {
+        auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+        if (box && box->text() == GetLangString(434))
+            box->button(QMessageBox::Yes)->click();
+        else if (box)
+            QTest::keyClick(box, Qt::Key_Escape);
+    });
+    user.start(1);
+    EXPECT_FALSE(window->close());
+    EXPECT_TRUE(window->project()->ProjectModified());
 }
 
 TEST_F(ProjectCommandsTest, TheEditionForHomesDoesNotChangeProjectsForBuildings)
