@@ -290,9 +290,10 @@ void MDIForm1::closeEvent(QCloseEvent *event)
         return;
     }
     const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
+    const bool isPaused = !hiddenForRun.isEmpty(); // The toolbars aren't as the user left them.
     if (glLanguageChanged)
         QFile::remove(userLayout);
-    else if (!Program::LogEnabled)
+    else if (!Program::LogEnabled && !isPaused)
         ab.saveUserLayout(userLayout);
     event->accept();
 }

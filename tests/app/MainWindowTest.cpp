@@ -184,6 +184,18 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
     EXPECT_EQ(order(), original);
 }
 
+TEST_F(MainWindow, ClosedDuringAPauseItComesBackWithItsToolbars)
+{
+    window->show();
+    window->BloccaMdi(true, false);
+    window->BloccaMdi(false, true);
+    EXPECT_TRUE(window->close());
+
+    window.emplace(folder.path());
+    EXPECT_FALSE(toolbar(u"BandPrj"_s).isHidden());
+    EXPECT_TRUE(toolbar(u"banner"_s).isHidden());
+}
+
 TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
 {
     window->show();
