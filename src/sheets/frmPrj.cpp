@@ -61,7 +61,10 @@ void frmPrj::addCommand(
 // While the tree has the focus, its keys come before those of the main menu.
 bool frmPrj::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::ShortcutOverride && event->type() != QEvent::KeyPress)
+    const bool isKey =
+        event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress;
+    // A name that is being typed passes on the keys that it doesn't need.
+    if (!isKey || !TWPrj->hasFocus())
         return QWidget::eventFilter(watched, event);
     const QKeySequence pressed(static_cast<QKeyEvent *>(event)->keyCombination());
     for (QAction *command : mnuFogli->actions()) {

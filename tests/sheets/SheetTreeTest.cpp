@@ -157,6 +157,18 @@ TEST_F(SheetTree, MovesSheetsWithinTheirOrder)
     EXPECT_EQ(names(), u"Hall Garden Kitchen*");
 }
 
+TEST_F(SheetTree, KeysForANameBeingTypedDoNothingElse)
+{
+    click(u"Kitchen"_s);
+    press(Qt::Key_F2);
+    auto *editor = tree.findChild<QLineEdit *>();
+    editor->setText(u"Cellar"_s);
+    QTest::keyClick(editor, Qt::Key_Insert);
+    QTest::keyClick(editor, Qt::Key_Up, Qt::AltModifier);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_EQ(names(), u"Hall* Cellar Garden");
+}
+
 TEST_F(SheetTree, ARunningProjectCantBeChanged)
 {
     Program::IsRunMode = true;
