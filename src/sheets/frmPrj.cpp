@@ -53,9 +53,14 @@ void frmPrj::addCommand(
     command->setObjectName(name);
     command->setShortcut(shortcut);
     connect(command, &QAction::triggered, this, [=, this] {
-        if (!Program::IsRunMode)
+        if (mayChange())
             (this->*run)();
     });
+}
+
+bool frmPrj::mayChange() const
+{
+    return !Program::IsRunMode && !m_project->settings()->isReadOnly();
 }
 
 // While the tree has the focus, its keys come before those of the main menu.
@@ -136,7 +141,7 @@ void frmPrj::select(const Sheet *sheet)
 void frmPrj::openMenu(const QPoint &place)
 {
     const QTreeWidgetItem *node = TWPrj->itemAt(place);
-    if (!node || Program::IsRunMode)
+    if (!node || !mayChange())
         return;
     const QStringList forAll{u"mnuAddF"_s, u"mnuRenameF"_s};
     for (QAction *command : mnuFogli->actions())

@@ -25,6 +25,8 @@ private:
     void addCommand(
         const char *name, int text, const QKeySequence &shortcut, void (frmPrj::*run)());
     void openMenu(const QPoint &place);
+    /// Not while the project runs, nor when it was made for another edition of the program.
+    bool mayChange() const;
 
     void AddSheet();
     void DeleteSheet();

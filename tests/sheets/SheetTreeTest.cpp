@@ -1,3 +1,4 @@
+#include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -167,6 +168,18 @@ TEST_F(SheetTree, KeysForANameBeingTypedDoNothingElse)
     QTest::keyClick(editor, Qt::Key_Up, Qt::AltModifier);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_EQ(names(), u"Hall* Cellar Garden");
+}
+
+TEST_F(SheetTree, AProjectOfAnotherEditionCantBeChanged)
+{
+    const auto restore = qScopeGuard([target = APPConfig.Target] { APPConfig.Target = target; });
+    APPConfig.Target = u"HOME"_s;
+    project.settings()->ProjectFileTarget = u"BUILDING"_s;
+    for (const Qt::Key key : {Qt::Key_Insert, Qt::Key_Delete, Qt::Key_F2})
+        press(key);
+    EXPECT_EQ(names(), u"Hall* Kitchen Garden");
+    EXPECT_FALSE(tree.findChild<QLineEdit *>());
+    EXPECT_THAT(questions, IsEmpty());
 }
 
 TEST_F(SheetTree, ARunningProjectCantBeChanged)
