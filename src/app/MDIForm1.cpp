@@ -261,7 +261,7 @@ void MDIForm1::MakeValidatePrjType()
 
 QMenu *MDIForm1::createPopupMenu()
 {
-    if (Program::IsRunMode)
+    if (hasRunFurniture())
         return nullptr;
     auto *menu = new QMenu(this);
     for (const QToolBar *bar : ab.toolbars())
@@ -290,10 +290,9 @@ void MDIForm1::closeEvent(QCloseEvent *event)
         return;
     }
     const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
-    const bool isPaused = !hiddenForRun.isEmpty(); // The toolbars aren't as the user left them.
     if (glLanguageChanged)
         QFile::remove(userLayout);
-    else if (!Program::LogEnabled && !isPaused)
+    else if (!Program::LogEnabled && !hasRunFurniture())
         ab.saveUserLayout(userLayout);
     event->accept();
 }

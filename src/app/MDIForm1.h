@@ -69,6 +69,8 @@ private:
     void showTime();
     void showProjectFile();
     bool mayClose();
+    /// The toolbars aren't as the user left them. Also while a run is paused.
+    bool hasRunFurniture() const { return !hiddenForRun.isEmpty(); }
 
     QString systemFolder;
     std::unique_ptr<Project> m_project;

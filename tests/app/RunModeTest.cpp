@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPushButton>
 #include <QTemporaryDir>
 
@@ -184,4 +185,17 @@ TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
     click(u"btRun"_s);
     leave(u"cmdOK"_s);
     EXPECT_FALSE(Program::IsRunMode);
+}
+
+TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
+{
+    lamp->InvisibleRunTime = true;
+    click(u"btRun"_s);
+    leave(u"cmdOK"_s);
+    EXPECT_FALSE(lamp->Visible());
+    EXPECT_FALSE(window.createPopupMenu()) << "it would offer the toolbars";
+    click(u"btRun"_s);
+    leave(u"cmdDesign"_s);
+    EXPECT_TRUE(lamp->Visible());
+    EXPECT_TRUE(std::unique_ptr<QMenu>(window.createPopupMenu()));
 }

@@ -164,6 +164,7 @@ void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
     setRunning(true);
+    m_sheets.followMode();
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
         QProcess::startDetached(console, {u"/silent"_s});
@@ -218,8 +219,10 @@ void RunMode::end(bool isPause)
     setRunning(false);
     m_window.BloccaMdi(false, isPause);
     m_banner->showPause(isPause);
-    if (!isPause)
+    if (!isPause) {
+        m_sheets.followMode();
         m_window.MakeValidatePrjType();
+    }
     showTools();
 }
 
@@ -227,7 +230,6 @@ void RunMode::setRunning(bool isRunning)
 {
     Program::IsRunMode = isRunning;
     setLaunchers(*m_window.project(), isRunning ? 1 : 0);
-    m_sheets.followMode();
     m_sheets.FlashAlarms(false);
     showTools();
 }
