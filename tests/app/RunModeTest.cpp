@@ -199,3 +199,25 @@ TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
     EXPECT_TRUE(lamp->Visible());
     EXPECT_TRUE(std::unique_ptr<QMenu>(window.createPopupMenu()));
 }
+
+TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
+{
+    auto *other = new AttLuciQBL30;
+    other->setProperty("PortIp", lamp->property("PortIp"));
+    other->setProperty("PwdVelk", u"other"_s);
+    window.project()->sheets().first()->add(other);
+    click(u"btRun"_s);
+    messages.clear();
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+        if (QWidget *dialog = QApplication::activeModalWidget()) {
+            user.stop();
+            pass(9000);
+            dialog->findChild<QPushButton *>(u"cmdOK"_s)->click();
+        }
+    });
+    user.start(1);
+    click(u"btStop"_s);
+    EXPECT_THAT(messages, ElementsAre());
+    EXPECT_FALSE(Program::IsRunMode);
+}

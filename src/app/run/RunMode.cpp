@@ -83,6 +83,8 @@ RunMode::RunMode(MDIForm1 &window)
     });
 
     connect(&m_cycle, &RequestCycle::gatewayIsDouble, this, [this] {
+        if (m_isLeaving)
+            return;
         MsgBoxX(GetLangString(1938), MsgError, GetLangString(102));
         if (Program::IsRunMode)
             LeaveRunMode(true);
