@@ -8,6 +8,8 @@
 
 #include <QDockWidget>
 #include <QFile>
+#include <QJsonDocument>
+#include <QJsonObject>
 #include <QMenu>
 #include <QTemporaryDir>
 #include <QToolBar>
@@ -243,6 +245,23 @@ TEST_F(MainWindow, ADamagedLayoutStillGivesAUsableWindow)
     }
     window.emplace(folder.path());
     EXPECT_TRUE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
+    EXPECT_FALSE(toolbar(u"BandPrj"_s).isHidden());
+}
+
+TEST_F(MainWindow, DamagedPlacesOfTheToolbarsAreLeftOut)
+{
+    window->close();
+    QFile file(folder.path() + u"/userlayout.tb2"_s);
+    ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+    QJsonObject layout = QJsonDocument::fromJson(file.readAll()).object();
+    auto places = QByteArray::fromBase64(layout["places"_L1].toString().toLatin1());
+    places[14] = '\xff'; // The size of a list.
+    layout["places"_L1] = QString::fromLatin1(places.toBase64());
+    file.resize(0);
+    file.write(QJsonDocument(layout).toJson());
+    file.close();
+
+    window.emplace(folder.path());
     EXPECT_FALSE(toolbar(u"BandPrj"_s).isHidden());
 }
 } // namespace

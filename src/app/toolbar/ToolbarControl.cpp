@@ -240,7 +240,9 @@ bool ToolbarControl::loadUserLayout(const QString &path)
         }
     }
     setLargeIcons(changes["largeIcons"_L1].toBool());
-    return window.restoreState(QByteArray::fromBase64(changes["places"_L1].toString().toLatin1()));
+    const auto places = QByteArray::fromBase64(changes["places"_L1].toString().toLatin1());
+    // Qt trusts what it reads here: damaged places would end the program at every start.
+    return changes["check"_L1].toInt(-1) == qChecksum(places) && window.restoreState(places);
 }
 
 bool ToolbarControl::saveUserLayout(const QString &path) const
@@ -255,8 +257,10 @@ bool ToolbarControl::saveUserLayout(const QString &path) const
         if (!keys.isEmpty())
             removed.insert(bar->objectName(), keys);
     }
-    const QJsonObject changes{{u"places"_s, QString::fromLatin1(window.saveState().toBase64())},
-        {u"removed"_s, removed}, {u"largeIcons"_s, hasLargeIcons()}};
+    const QByteArray places = window.saveState();
+    const QJsonObject changes{{u"places"_s, QString::fromLatin1(places.toBase64())},
+        {u"check"_s, qChecksum(places)}, {u"removed"_s, removed},
+        {u"largeIcons"_s, hasLargeIcons()}};
     QSaveFile file(path);
     return file.open(QIODevice::WriteOnly) && file.write(QJsonDocument(changes).toJson()) > 0
         && file.commit();
