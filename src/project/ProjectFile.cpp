@@ -76,8 +76,10 @@ void takeOverModels(const Project &project)
                 models.insert(unit->model().ID_MODEL.toUpper(), unit->model());
         }
     }
+    IrModelLibrary library;
+    library.PurgeTempIrModels(); // They came with the project that was open until now.
     if (!models.isEmpty())
-        IrModelLibrary().MergeIrSplitModels(models.values());
+        library.MergeIrSplitModels(models.values());
 }
 
 /// Collects the files of an archive and packs them.

@@ -9,6 +9,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/Limits.h"
+#include "objects/airconditioning/IrModelLibrary.h"
 #include "project/ProjectFile.h"
 
 #include <QApplication>
@@ -132,6 +133,19 @@ TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)
     EXPECT_FALSE(window->projects().Runfilecfg(1));
     EXPECT_FALSE(window->projects().Runfilecfg(4));
     EXPECT_THAT(takeMessages(), ElementsAre(GetLangString(436), GetLangString(436)));
+}
+
+TEST_F(ProjectCommandsTest, TheLibraryKeepsTheModelsOfTheOpenProject)
+{
+    ASSERT_TRUE(QFile::copy(
+        DataFolder() + "/system/IrSplit.bck"_L1, DocsFolder() + "/Data/IrSplit.mdb"_L1));
+    const IrModel model{u"{00000000-0000-4000-8000-000000000001}"_s, u"Split"_s,
+        IrModelLibrary::UserBrand, u"CUSTOM"_s, false, {{1, {}}}};
+    ASSERT_TRUE(IrModelLibrary().save(model, true));
+    EXPECT_FALSE(window->projects().ACT_TOOL_BtApri(file(u"missing.qvr"_s)));
+    EXPECT_TRUE(IrModelLibrary().model(model.ID_MODEL));
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(save(u"Other"_s)));
+    EXPECT_FALSE(IrModelLibrary().model(model.ID_MODEL));
 }
 
 TEST_F(ProjectCommandsTest, ChangesAreLostOnlyWhenTheUserSaysSo)

@@ -85,7 +85,6 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
     if (path.isEmpty())
         return false;
 
-    IrModelLibrary().PurgeTempIrModels();
     ProjectFile::Opened opened;
     {
         frmWait wait(GetLangString(304), DialogOwner());
