@@ -138,7 +138,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
 
 TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
 {
-    window.project()->settings()->enable_delaysync = 10;
+    window.project()->settings()->enable_delaysync = 2'000'000'000;
     for (const QString &button : {u"cmdCancel"_s, u"cmdOK"_s}) {
         QTimer answers;
         QObject::connect(&answers, &QTimer::timeout, [&] {

@@ -44,8 +44,8 @@ QHostAddress searchTarget()
 /// Milliseconds to wait before the gateways are asked: whole units of two seconds.
 int accessDelay(int setting)
 {
-    const int seconds =
-        setting == RandomDelay ? QRandomGenerator::global()->bounded(2, 121) : setting;
+    const int seconds = setting == RandomDelay ? QRandomGenerator::global()->bounded(2, 121)
+                                               : std::min(setting, RandomDelay);
     return seconds / 2 * 2000;
 }
 
