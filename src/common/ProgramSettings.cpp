@@ -40,9 +40,11 @@ void readSheetSize()
         TipoAreaPredef = 6;
     for (const auto &[key, size] : {std::pair(u"W_AreaPredef"_s, &W_AreaPredef),
              std::pair(u"H_AreaPredef"_s, &H_AreaPredef)}) {
-        if (text(key).isEmpty())
+        *size = number(key, 0);
+        if (*size < 1 || *size > 9999) { // Missing, or nobody could work on such a sheet.
+            *size = 1500;
             TipoAreaPredef = 6;
-        *size = number(key, 1500);
+        }
     }
 }
 

@@ -152,9 +152,10 @@ TEST_F(NewUser, SettingsHaveDefaultsAndBounds)
 
     write(data(u"system/userlayout.tb2"_s), "{}");
     const QString folder = u'/' + QString(150, u'x');
-    for (const auto &[key, value] : {std::pair(u"GridWidth"_s, u"3"_s),
-             std::pair(u"VediGriglia"_s, u"0"_s), std::pair(u"TipoAreaPredef"_s, u"3"_s),
-             std::pair(u"H_AreaPredef"_s, u"768"_s), std::pair(u"FolderMovie"_s, folder + u'\\')})
+    for (const auto &[key, value] :
+        {std::pair(u"GridWidth"_s, u"3"_s), std::pair(u"VediGriglia"_s, u"0"_s),
+            std::pair(u"TipoAreaPredef"_s, u"3"_s), std::pair(u"W_AreaPredef"_s, u"-5"_s),
+            std::pair(u"H_AreaPredef"_s, u"768"_s), std::pair(u"FolderMovie"_s, folder + u'\\')})
         WriteIni(ProgramIniFile(), u"Generale"_s, key, value);
     ReadProgramSettings();
     EXPECT_EQ(std::tuple(VediGriglia, GridWidth, TipoAreaPredef, W_AreaPredef, H_AreaPredef),
