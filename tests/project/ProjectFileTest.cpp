@@ -641,3 +641,22 @@ TEST_F(ProjectFileTest, DamagedDocumentsNeitherCrashNorHang)
         }
     }
 }
+
+TEST_F(ProjectFileTest, PicturesMayDifferInLetterCaseAlone)
+{
+    const auto element = [](const QByteArray &picture) {
+        return "<element><tipo>Immagine</tipo><picture>" + picture + "</picture></element>";
+    };
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + element("A.gif") + element("a.gif")
+        + element("B.GIF") + "</layer>";
+    const QString file = path(u"a.qvr"_s);
+    const QStringList files{write(u"p.xml"_s, documentWith(sheet)), write(u"A.gif"_s, "1"),
+        write(u"a.gif"_s, "2"), write(u"b.gif"_s, "3")};
+    ASSERT_TRUE(Zip::pack(file, files, password));
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    QByteArray pictures;
+    for (const SheetObject *object : opened.project->sheet(1)->objects())
+        pictures += read(qobject_cast<const SheetPicture *>(object)->Picture);
+    EXPECT_EQ(pictures, "321");
+}
