@@ -210,7 +210,10 @@ bool flushToDisk(const QString &path)
 
 Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, const QString &password)
 {
-    QTemporaryFile file(archivePath + ".XXXXXX"_L1);
+    // A link stays, and the archive that it names is replaced.
+    const QString realPath = QFileInfo(archivePath).canonicalFilePath();
+    const QString target = realPath.isEmpty() ? archivePath : realPath;
+    QTemporaryFile file(target + ".XXXXXX"_L1);
     if (!file.open())
         return failure(Error::NotWritable, archivePath, file.errorString());
     Result result;
@@ -233,9 +236,9 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
         return failure(Error::NotWritable, archivePath, qt_error_string());
     if (Result checked = check(file.fileName(), password); !checked)
         return checked;
-    if (QFile::exists(archivePath))
-        QFile::setPermissions(file.fileName(), QFile::permissions(archivePath));
-    if (!moveOver(file.fileName(), archivePath))
+    if (QFile::exists(target))
+        QFile::setPermissions(file.fileName(), QFile::permissions(target));
+    if (!moveOver(file.fileName(), target))
         return failure(Error::NotWritable, archivePath, qt_error_string());
     return result;
 }

@@ -140,6 +140,16 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
     EXPECT_EQ(read("house.zip"), whole) << "a failed save must keep the old archive";
 }
 
+TEST_F(ZipTest, PackingOverALinkReplacesTheArchiveThatItNames)
+{
+    QDir(path("")).mkpath("shared");
+    write("shared/house.zip", "old");
+    ASSERT_TRUE(QFile::link("shared/house.zip", path("house.zip")));
+    ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", m_document)}, "secret"));
+    EXPECT_TRUE(QFileInfo(path("house.zip")).isSymLink());
+    EXPECT_TRUE(Zip::unpack(path("shared/house.zip"), path("out"), "secret"));
+}
+
 TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
 {
     craft("link", "/etc", true);
