@@ -102,6 +102,7 @@ TEST(ParserTest, BrokenAndCancelledDocumentsFail)
             {"<a><![CDATA[ </a>", "[ <a> "},
             {"<a></a><b></b>", "[ <a> () </a> "},
             {"<a><stop/><b/></a>", "[ <a> <stop> "},
+            {"<a>" + QByteArray(20'000'000, 'x') + "</a>", "[ <a> "},
             {QByteArray("<a>").repeated(300), "[ " + QString("<a> ").repeated(256)},
         },
         false);

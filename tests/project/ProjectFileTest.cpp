@@ -591,6 +591,12 @@ TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
         EXPECT_TRUE(opened.isIncomplete && opened.project->ProjectUntitled())
             << limit.toStdString();
     }
+
+    const QByteArray many = QByteArray("<element><tipo>Robot</tipo></element>").repeated(10'001);
+    const ProjectFile::Opened opened = ProjectFile::open(
+        write(u"a.xml"_s, documentWith("<layer id=\"1\" nome=\"A\">" + many + "</layer>")));
+    ASSERT_TRUE(opened.project);
+    EXPECT_TRUE(opened.isIncomplete);
 }
 
 TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
