@@ -374,7 +374,8 @@ TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
                                "</arm>\r\n<pictureon>on.gif</pictureon>\r\n"
                                "<PicturePosition>4</PicturePosition>\r\n</element>\r\n";
     const QByteArray line = "<element><tipo>Linea</tipo><index>1</index></element>";
-    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + line + unknown + line + "</layer>";
+    const QByteArray careless = QByteArray(unknown).replace(" side=", " id=\"2\" 3=\"4\" side=");
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + line + careless + line + "</layer>";
     const QString source = path(u"source.qvr"_s);
     const QStringList files{
         write(u"project.xml"_s, documentWith(sheet)), write(u"on.gif"_s, "a picture")};
