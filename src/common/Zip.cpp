@@ -143,7 +143,12 @@ private:
     /// test once in 256 times.
     bool copy(zip_file_t *entry, const QString &name)
     {
-        QFile file(m_work.filePath(name));
+        // Found out now, since nothing may fail any more once the first file has moved.
+        if (QFileInfo(m_folder + u'/' + name).isDir()) {
+            m_result = failure(Zip::Error::NotWritable, name, u"a folder has this name"_s);
+            return false;
+        }
+        QFile file(m_work.path() + u'/' + name);
         if (!file.open(QIODevice::WriteOnly)
             || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)) {
             m_result = failure(Zip::Error::NotWritable, name, file.errorString());
@@ -169,7 +174,7 @@ private:
 
     void putInPlace(const QString &name)
     {
-        if (!moveOver(m_work.filePath(name), m_folder + u'/' + name))
+        if (!moveOver(m_work.path() + u'/' + name, m_folder + u'/' + name))
             m_result = failure(Zip::Error::NotWritable, name, qt_error_string());
     }
 

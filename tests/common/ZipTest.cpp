@@ -12,6 +12,7 @@
 #include <zip.h>
 
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 class ZipTest : public testing::Test
@@ -155,7 +156,12 @@ TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
     craft("link", "/etc", true);
     craft("folder\\lamp.png", "picture");
     craft("/root.txt", "text");
+    craft(":odd", "text");
     const Zip::Result result = Zip::unpack(path("crafted.zip"), path("out"), {});
     ASSERT_TRUE(result) << result.reason.toStdString();
-    EXPECT_THAT(files("out"), ElementsAre("lamp.png", "root.txt"));
+    EXPECT_THAT(files("out"), UnorderedElementsAre("lamp.png", "root.txt", ":odd"));
+
+    QDir(path("")).mkpath("taken/root.txt");
+    EXPECT_EQ(Zip::unpack(path("crafted.zip"), path("taken"), {}).error, Zip::Error::NotWritable);
+    EXPECT_THAT(files("taken"), ElementsAre("root.txt"));
 }
