@@ -124,7 +124,9 @@ private:
         if (name.isEmpty() || name == "."_L1 || isLink(index) || !isWanted)
             return;
 
-        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, m_password.constData()));
+        // An empty password would pass the first test of an entry as often as any wrong one.
+        const char *password = m_password.isEmpty() ? nullptr : m_password.constData();
+        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, password));
         if (!entry)
             m_result = failure(zip_get_error(m_archive), name);
         else if (copy(entry.get(), name) && !m_result.files.contains(name))
