@@ -2,8 +2,13 @@
 
 #include "common/Windows1252.h"
 
+#include <numeric>
+
 namespace {
 constexpr qsizetype blockSize = 128 * 1024;
+/// What may be held at a time. An object takes some thousand characters; a hostile one could take
+/// all memory, since its elements need far more than their texts.
+constexpr qsizetype maxHeld = 8 * 1024 * 1024;
 }
 
 TextBlocks::TextBlocks(QIODevice &source) : m_source(source)
@@ -17,6 +22,11 @@ TextBlocks::TextBlocks(QIODevice &source) : m_source(source)
 
 std::optional<std::span<char16_t>> TextBlocks::next(std::span<const char16_t> rest)
 {
+    const auto held = std::span(m_blocks).first(m_used);
+    if (std::accumulate(held.begin(), held.end(), qsizetype(0),
+            [](qsizetype sum, const QString &block) { return sum + block.size(); })
+        > maxHeld)
+        return {};
     // A rest that fills whole blocks doubles them: something long stands there.
     m_bytes.resize(std::max(blockSize, qsizetype(rest.size())));
     const qint64 size = m_source.read(m_bytes.data(), m_bytes.size());

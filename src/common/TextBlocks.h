@@ -18,7 +18,8 @@ public:
     explicit TextBlocks(QIODevice &source);
 
     /// The next block, which begins with the unread rest of the last one and has a zero behind its
-    /// end; nothing at the end of the document. The blocks before stay as they are.
+    /// end; nothing at the end of the document, or when too much of it is held. The blocks before
+    /// stay as they are.
     std::optional<std::span<char16_t>> next(std::span<const char16_t> rest);
     /// Nobody looks at the blocks before the last one any more.
     void release();

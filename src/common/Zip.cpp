@@ -124,7 +124,9 @@ private:
         if (name.isEmpty() || name == "."_L1 || isLink(index) || !isWanted)
             return;
 
-        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, m_password.constData()));
+        // An empty password would pass the first test of an entry as often as any wrong one.
+        const char *password = m_password.isEmpty() ? nullptr : m_password.constData();
+        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, password));
         if (!entry)
             m_result = failure(zip_get_error(m_archive), name);
         else if (copy(entry.get(), name) && !m_result.files.contains(name))
@@ -143,7 +145,12 @@ private:
     /// test once in 256 times.
     bool copy(zip_file_t *entry, const QString &name)
     {
-        QFile file(m_work.filePath(name));
+        // Found out now, since nothing may fail any more once the first file has moved.
+        if (QFileInfo(m_folder + u'/' + name).isDir()) {
+            m_result = failure(Zip::Error::NotWritable, name, u"a folder has this name"_s);
+            return false;
+        }
+        QFile file(m_work.path() + u'/' + name);
         if (!file.open(QIODevice::WriteOnly)
             || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)) {
             m_result = failure(Zip::Error::NotWritable, name, file.errorString());
@@ -169,7 +176,7 @@ private:
 
     void putInPlace(const QString &name)
     {
-        if (!moveOver(m_work.filePath(name), m_folder + u'/' + name))
+        if (!moveOver(m_work.path() + u'/' + name, m_folder + u'/' + name))
             m_result = failure(Zip::Error::NotWritable, name, qt_error_string());
     }
 
@@ -210,7 +217,10 @@ bool flushToDisk(const QString &path)
 
 Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, const QString &password)
 {
-    QTemporaryFile file(archivePath + ".XXXXXX"_L1);
+    // A link stays, and the archive that it names is replaced.
+    const QString realPath = QFileInfo(archivePath).canonicalFilePath();
+    const QString target = realPath.isEmpty() ? archivePath : realPath;
+    QTemporaryFile file(target + ".XXXXXX"_L1);
     if (!file.open())
         return failure(Error::NotWritable, archivePath, file.errorString());
     Result result;
@@ -233,9 +243,9 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
         return failure(Error::NotWritable, archivePath, qt_error_string());
     if (Result checked = check(file.fileName(), password); !checked)
         return checked;
-    if (QFile::exists(archivePath))
-        QFile::setPermissions(file.fileName(), QFile::permissions(archivePath));
-    if (!moveOver(file.fileName(), archivePath))
+    if (QFile::exists(target))
+        QFile::setPermissions(file.fileName(), QFile::permissions(target));
+    if (!moveOver(file.fileName(), target))
         return failure(Error::NotWritable, archivePath, qt_error_string());
     return result;
 }

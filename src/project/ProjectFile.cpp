@@ -52,16 +52,19 @@ bool isDocument(const QString &name)
     return name.endsWith(".xml"_L1, Qt::CaseInsensitive);
 }
 
-/// Finds the pictures of a document among the files that came with it, in any letter case. Another
-/// name, such as one that leads out of the folder, is no picture.
+/// Finds the pictures of a document among the files that came with it: the one spelled alike, else
+/// in any letter case. Another name, such as one that leads out of the folder, is no picture.
 BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &files)
 {
     QHash<QString, QString> paths;
+    QHash<QString, QString> pathsInAnyCase;
     for (const QString &file : files) {
         if (!isDocument(file))
-            paths[file.toLower()] = folder + u'/' + file;
+            paths[file] = pathsInAnyCase[file.toLower()] = folder + u'/' + file;
     }
-    return [paths](const QString &name) { return paths.value(name.toLower()); };
+    return [paths, pathsInAnyCase](const QString &name) {
+        return paths.value(name, pathsInAnyCase.value(name.toLower()));
+    };
 }
 
 /// Air conditioners bring their models along. The user's library gets them only now that the whole

@@ -22,7 +22,8 @@ constexpr int WrongPassword = 320;
 constexpr int NewerProgram = 1944;
 
 constexpr int maxTariffs = 10'000;
-constexpr int maxPixels = 9999; ///< Of a sheet's sides, as the settings allow.
+constexpr int maxStoredElements = 10'000; ///< On a sheet.
+constexpr int maxPixels = 9999;           ///< Of a sheet's sides, as the settings allow.
 
 const auto programVersion = QVersionNumber::fromString(QLatin1StringView(QUORVANE_VERSION));
 
@@ -289,8 +290,10 @@ void ProjectReader::readObject(DocumentElement &element)
     const ObjectKind *const kind = ObjectKind::inDocument(tipo->text);
     if (kind && kind->maker.create)
         readKnown(*kind, element);
-    else
+    else if (m_sheet->storedElements().size() < maxStoredElements)
         m_sheet->store(readStoredElement(element, m_paths));
+    else
+        m_isIncomplete = true;
 }
 
 void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &element)

@@ -35,5 +35,6 @@ QString ProjectSettings::encipheredPassword() const
 
 void ProjectSettings::setEncipheredPassword(const QString &enciphered)
 {
-    pwd = CifraStringa(enciphered, CipherKey::Project, u"D"_s).value_or(enciphered);
+    // One that can't be deciphered counts as none, or nobody could open the project any more.
+    pwd = CifraStringa(enciphered, CipherKey::Project, u"D"_s).value_or(QString());
 }

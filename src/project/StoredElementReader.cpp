@@ -4,6 +4,7 @@
 #include "common/DocumentLines.h"
 
 #include <QFileInfo>
+#include <QSet>
 
 using namespace Qt::StringLiterals;
 
@@ -31,9 +32,26 @@ QByteArray valueOf(const DocumentElement &element, QStringView name, QStringView
 
 bool isName(QStringView name)
 {
-    return std::all_of(name.begin(), name.end(), [](QChar c) {
+    const auto isInName = [](QChar c) {
         return c.unicode() < 0x80 && (c.isLetterOrNumber() || c == u'_' || c == u'-' || c == u'.');
-    });
+    };
+    return !name.isEmpty() && (name.front().isLetter() || name.front() == u'_')
+        && std::all_of(name.begin(), name.end(), isInName);
+}
+
+/// What the forgiving reader lets pass, such as the same attribute twice, mustn't be written again.
+DocumentLines::Attributes soundAttributes(const DocumentElement &element)
+{
+    DocumentLines::Attributes result;
+    QSet<QByteArray> names;
+    for (const auto &[attribute, value] : element.attributes) {
+        const QByteArray name = attribute.toLatin1();
+        if (!isName(attribute) || names.contains(name))
+            continue;
+        names.insert(name);
+        result.emplace_back(name, valueOf(element, attribute, value));
+    }
+    return result;
 }
 
 void writeLines(const DocumentElement &element, DocumentLines &lines)
@@ -41,11 +59,7 @@ void writeLines(const DocumentElement &element, DocumentLines &lines)
     if (!isName(element.name))
         return;
     const QByteArray name = element.name.toLatin1();
-    DocumentLines::Attributes attributes;
-    for (const auto &[attribute, value] : element.attributes) {
-        if (isName(attribute))
-            attributes.emplace_back(attribute.toLatin1(), valueOf(element, attribute, value));
-    }
+    const DocumentLines::Attributes attributes = soundAttributes(element);
 
     if (!element.children.empty()) {
         lines.open(name, attributes);

@@ -53,7 +53,7 @@ std::optional<QString> SkinPackages::unpack(const QString &package, const QStrin
         return {};
     }
     QString title;
-    if (!CheckSkinVersion(fresh.filePath(u"skin.xml"_s), title)) {
+    if (!CheckSkinVersion(FindFile(fresh.path(), u"skin.xml"_s), title)) {
         m_reason = package + u": no skin.xml that this version can read"_s;
         return {};
     }

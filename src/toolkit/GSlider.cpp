@@ -42,8 +42,10 @@ QLineF GSlider::track() const
 void GSlider::drag(const QPointF &to)
 {
     const QLineF line = track();
-    const double part =
-        isUpright() ? (to.y() - line.y1()) / line.dy() : (to.x() - line.x1()) / line.dx();
+    const double length = isUpright() ? -line.dy() : line.dx();
+    if (length <= 0) // The handle fills the slider.
+        return;
+    const double part = (isUpright() ? line.y1() - to.y() : to.x() - line.x1()) / length;
     const double old = m_value;
     setValue(m_min + part * (m_max - m_min));
     if (m_value != old)
@@ -95,7 +97,9 @@ void GSlider::keyPressEvent(QKeyEvent *event)
 
 void GSlider::wheelEvent(QWheelEvent *event)
 {
-    stepBy(event->angleDelta().y() > 0 ? 1 : -1);
+    // A wheel that turns sideways, or a touchpad that is let go, has no such part.
+    if (const int turned = event->angleDelta().y())
+        stepBy(turned > 0 ? 1 : -1);
 }
 
 void GSlider::paintEvent(QPaintEvent *)

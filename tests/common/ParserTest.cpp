@@ -102,6 +102,7 @@ TEST(ParserTest, BrokenAndCancelledDocumentsFail)
             {"<a><![CDATA[ </a>", "[ <a> "},
             {"<a></a><b></b>", "[ <a> () </a> "},
             {"<a><stop/><b/></a>", "[ <a> <stop> "},
+            {"<a>" + QByteArray(20'000'000, 'x') + "</a>", "[ <a> "},
             {QByteArray("<a>").repeated(300), "[ " + QString("<a> ").repeated(256)},
         },
         false);
@@ -163,4 +164,23 @@ TEST(ParserTest, LargeDocumentsKeepTheTextsOfAnObjectUntilItEnds)
     EXPECT_TRUE(parse(parser, document));
     EXPECT_EQ(gatherer.objects, count);
     EXPECT_EQ(gatherer.texts.value(0).size(), 1'000'000);
+}
+
+TEST(ParserTest, EveryPlaceMayBeWhereABlockEnds)
+{
+    const QByteArray piece =
+        "<layer id=\"1\" nome=\"A \"b\" <c> &amp; d\" cls = 'x'><e>1 &lt; 2<!-- > -> -- -->&amp;3"
+        "<![CDATA[ <]] ]>x]]> 4</e><f a=\"&quot;\"/><?php a?b ?><g z></G>tail</layer>";
+    const auto events = [&](qsizetype blanks) {
+        Parser parser;
+        Recorder recorder;
+        parser.ContentHandler = &recorder;
+        EXPECT_TRUE(parse(parser, "<r>" + QByteArray(blanks, ' ') + piece + "<h>5</h></r>"));
+        return recorder.events;
+    };
+    const QString expected = events(0);
+    constexpr qsizetype block = 128 * 1024;
+    for (qsizetype at = 0; at <= piece.size() + 20; ++at)
+        ASSERT_EQ(events(block - 3 - at), expected)
+            << piece.first(std::min(at, piece.size())).constData();
 }

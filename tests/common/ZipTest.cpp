@@ -12,6 +12,7 @@
 #include <zip.h>
 
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 class ZipTest : public testing::Test
@@ -140,12 +141,27 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
     EXPECT_EQ(read("house.zip"), whole) << "a failed save must keep the old archive";
 }
 
+TEST_F(ZipTest, PackingOverALinkReplacesTheArchiveThatItNames)
+{
+    QDir(path("")).mkpath("shared");
+    write("shared/house.zip", "old");
+    ASSERT_TRUE(QFile::link("shared/house.zip", path("house.zip")));
+    ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", m_document)}, "secret"));
+    EXPECT_TRUE(QFileInfo(path("house.zip")).isSymLink());
+    EXPECT_TRUE(Zip::unpack(path("shared/house.zip"), path("out"), "secret"));
+}
+
 TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
 {
     craft("link", "/etc", true);
     craft("folder\\lamp.png", "picture");
     craft("/root.txt", "text");
+    craft(":odd", "text");
     const Zip::Result result = Zip::unpack(path("crafted.zip"), path("out"), {});
     ASSERT_TRUE(result) << result.reason.toStdString();
-    EXPECT_THAT(files("out"), ElementsAre("lamp.png", "root.txt"));
+    EXPECT_THAT(files("out"), UnorderedElementsAre("lamp.png", "root.txt", ":odd"));
+
+    QDir(path("")).mkpath("taken/root.txt");
+    EXPECT_EQ(Zip::unpack(path("crafted.zip"), path("taken"), {}).error, Zip::Error::NotWritable);
+    EXPECT_THAT(files("taken"), ElementsAre("root.txt"));
 }

@@ -374,7 +374,8 @@ TEST_F(ProjectFileTest, UnknownObjectsAreWrittenBackWithTheirPictures)
                                "</arm>\r\n<pictureon>on.gif</pictureon>\r\n"
                                "<PicturePosition>4</PicturePosition>\r\n</element>\r\n";
     const QByteArray line = "<element><tipo>Linea</tipo><index>1</index></element>";
-    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + line + unknown + line + "</layer>";
+    const QByteArray careless = QByteArray(unknown).replace(" side=", " id=\"2\" 3=\"4\" side=");
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + line + careless + line + "</layer>";
     const QString source = path(u"source.qvr"_s);
     const QStringList files{
         write(u"project.xml"_s, documentWith(sheet)), write(u"on.gif"_s, "a picture")};
@@ -568,6 +569,13 @@ TEST_F(ProjectFileTest, PasswordIsAskedUntilItIsRight)
     project.settings()->abilautorun = 1;
     ASSERT_EQ(ProjectFile::save(project, file), QString());
     EXPECT_TRUE(ProjectFile::open(file).project);
+
+    // One that another program has enciphered can't be read. The project opens without it.
+    const QByteArray foreign = documentWith("<abilpwd>1</abilpwd><pwd>0F3A51</pwd><qbl_config>"
+                                            "</qbl_config><layer id=\"1\" nome=\"A\"></layer>");
+    typed = QStringList{u"0F3A51"_s, u""_s};
+    EXPECT_TRUE(ProjectFile::open(write(u"a.xml"_s, foreign), types).project);
+    EXPECT_TRUE(typed.isEmpty());
 }
 
 TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
@@ -584,6 +592,12 @@ TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)
         EXPECT_TRUE(opened.isIncomplete && opened.project->ProjectUntitled())
             << limit.toStdString();
     }
+
+    const QByteArray many = QByteArray("<element><tipo>Robot</tipo></element>").repeated(10'001);
+    const ProjectFile::Opened opened = ProjectFile::open(
+        write(u"a.xml"_s, documentWith("<layer id=\"1\" nome=\"A\">" + many + "</layer>")));
+    ASSERT_TRUE(opened.project);
+    EXPECT_TRUE(opened.isIncomplete);
 }
 
 TEST_F(ProjectFileTest, PicturesOutsideTheProjectAreNone)
@@ -633,4 +647,23 @@ TEST_F(ProjectFileTest, DamagedDocumentsNeitherCrashNorHang)
                 QString());
         }
     }
+}
+
+TEST_F(ProjectFileTest, PicturesMayDifferInLetterCaseAlone)
+{
+    const auto element = [](const QByteArray &picture) {
+        return "<element><tipo>Immagine</tipo><picture>" + picture + "</picture></element>";
+    };
+    const QByteArray sheet = "<layer id=\"1\" nome=\"A\">" + element("A.gif") + element("a.gif")
+        + element("B.GIF") + "</layer>";
+    const QString file = path(u"a.qvr"_s);
+    const QStringList files{write(u"p.xml"_s, documentWith(sheet)), write(u"A.gif"_s, "1"),
+        write(u"a.gif"_s, "2"), write(u"b.gif"_s, "3")};
+    ASSERT_TRUE(Zip::pack(file, files, password));
+    const ProjectFile::Opened opened = ProjectFile::open(file);
+    ASSERT_TRUE(opened.project);
+    QByteArray pictures;
+    for (const SheetObject *object : opened.project->sheet(1)->objects())
+        pictures += read(qobject_cast<const SheetPicture *>(object)->Picture);
+    EXPECT_EQ(pictures, "321");
 }

@@ -26,10 +26,11 @@ protected:
     ~SkinPackagesTest() override { Skin::active().forget(); }
 
     void package(const QString &name, const QByteArray &title, const QByteArray &version,
-        const QByteArray &password = SkinPackagePassword)
+        const QByteArray &password = SkinPackagePassword,
+        const QString &description = u"skin.xml"_s)
     {
         const QTemporaryDir folder;
-        QFile file(folder.filePath(u"skin.xml"_s));
+        QFile file(folder.filePath(description));
         ASSERT_TRUE(file.open(QIODevice::WriteOnly));
         file.write("<QUORVANE_SKIN><NAME>" + title + "</NAME><VERSION>" + version
             + "</VERSION><synoptic><label><DEFAULT><objectName TYPE='1'>" + title
@@ -59,7 +60,7 @@ protected:
 
 TEST_F(SkinPackagesTest, ActivatesAPackageByItsFileName)
 {
-    package(u"skin/Blue.ZIP"_s, "Azure", "4.2");
+    package(u"skin/Blue.ZIP"_s, "Azure", "4.2", SkinPackagePassword, u"Skin.XML"_s);
     EXPECT_EQ(activate(u"BLUE"_s), u"BLUE own Azure"_s);
     EXPECT_EQ(activate(u"calm"_s), u"Calm default Calm"_s);
 }

@@ -4,8 +4,10 @@
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
 #include <QSignalSpy>
 #include <QTest>
+#include <QWheelEvent>
 
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
@@ -112,4 +114,19 @@ TEST(SliderTest, TellsOnlyWhatTheUserSets)
     ASSERT_EQ(changed.size(), 2);
     EXPECT_EQ(changed[0][0], 20);
     EXPECT_EQ(changed[1][0], 30);
+}
+
+TEST(SliderTest, KeepsItsValueWithoutAWayToMove)
+{
+    GSlider slider;
+    slider.show();
+    slider.setValue(60);
+    QWheelEvent sideways({10, 10}, {10, 10}, {}, {120, 0}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&slider, &sideways);
+    EXPECT_EQ(slider.Value(), 60);
+    for (const QSize size : {QSize(24, 20), QSize(20, 20), QSize(3, 2)}) {
+        slider.resize(size);
+        QTest::mouseClick(&slider, Qt::LeftButton, {}, {2, 1});
+        EXPECT_EQ(slider.Value(), 60) << size.width();
+    }
 }

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
+
 using testing::ElementsAre;
 
 TEST(ClockTest, TimersFireInOrderAtTheirOwnMoments)
@@ -45,4 +47,30 @@ TEST(ClockTest, CorrectingTheDateLeavesRunningTimersAlone)
     clock.advance(1);
     EXPECT_EQ(fired, 1);
     EXPECT_EQ(Clock::now(), QDateTime({2030, 1, 1}, {0, 0, 1}));
+}
+
+TEST(ClockTest, TimersMayEndInTheirOwnTimeout)
+{
+    const auto expectEnd = [](const std::function<void()> &wait) {
+        int fired = 0;
+        auto *const owner = new QObject;
+        auto *const timer = new Timer(owner);
+        QObject::connect(timer, &Timer::timeout, owner, [&, owner] {
+            ++fired;
+            delete owner;
+        });
+        auto *const context = new QObject;
+        Timer::singleShot(0, context, [&, context] {
+            delete context;
+            ++fired;
+        });
+        timer->start(0);
+        while (fired < 2)
+            wait();
+        wait();
+        EXPECT_EQ(fired, 2);
+    };
+    expectEnd([] { QCoreApplication::processEvents(); });
+    ManualClock clock;
+    expectEnd([&] { clock.advance(5); });
 }
