@@ -79,6 +79,6 @@ protected:
     void refit() { setSize(m_size); }
 
 private:
-    QSizeF m_size;
+    QSizeF m_size{0, 0};
     bool m_visible = true;
 };
