@@ -280,7 +280,7 @@ bool MDIForm1::mayClose()
     }
     const bool isSure = glLanguageChanged
         || MsgBoxX(GetLangString(434), MsgYesNo | MsgQuestion, attention) == AnswerYes;
-    return isSure && m_projects->offerToSave(MsgYesNo);
+    return isSure && m_projects->offerToSave();
 }
 
 void MDIForm1::closeEvent(QCloseEvent *event)

@@ -78,7 +78,7 @@ QList<Commands::Row> ProjectCommands::rows()
 
 bool ProjectCommands::ACT_TOOL_BtApri(QString path)
 {
-    if (!offerToSave(MsgYesNoCancel))
+    if (!offerToSave())
         return false;
     if (path.isEmpty())
         path = chooseFile();
@@ -154,7 +154,7 @@ bool ProjectCommands::Runfilecfg(int position)
 
 bool ProjectCommands::NewProject()
 {
-    if (!offerToSave(MsgYesNoCancel))
+    if (!offerToSave())
         return false;
     IrModelLibrary().PurgeTempIrModels();
     window.setProject(makeProject());
@@ -197,12 +197,13 @@ bool ProjectCommands::save(const QString &path)
     return error.isEmpty();
 }
 
-bool ProjectCommands::offerToSave(int buttons)
+bool ProjectCommands::offerToSave()
 {
     const Project &project = *window.project();
     if (!project.ProjectModified() || project.settings()->isReadOnly())
         return true;
-    const int answer = MsgBoxX(GetLangString(301), buttons | MsgQuestion, GetLangString(102));
+    const int answer =
+        MsgBoxX(GetLangString(301), MsgYesNoCancel | MsgQuestion, GetLangString(102));
     return answer == AnswerYes ? SaveProject() : answer == AnswerNo;
 }
 

@@ -28,7 +28,7 @@ public:
     bool SaveProject();
     bool SaveProjectAs();
     /// Asks about changes that are not saved. False when the user wants to go on with the project.
-    bool offerToSave(int buttons);
+    bool offerToSave();
 
     /// Lists the recent projects in the file menu.
     void showRecentFiles();
