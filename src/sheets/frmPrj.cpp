@@ -167,6 +167,7 @@ void frmPrj::DeleteSheet()
     Sheet *sheet = sheetOf(TWPrj->currentItem());
     if (!sheet)
         return;
+    m_sheets.showSheet(sheet); // The question is about the current one.
     const QString attention = GetLangString(102);
     if (m_project->sheets().size() == 1)
         MsgBoxX(GetLangString(194), MsgInformation, attention);

@@ -67,7 +67,8 @@ void frmWork::showBackground()
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
     widget()->setPalette(colours);
     viewport()->setPalette(colours);
-    viewport()->setBackgroundRole(Program::IsRunMode ? QPalette::Window : QPalette::Mid);
+    const bool isDesign = !Program::IsRunMode && Program::ValidateBeforeRun;
+    viewport()->setBackgroundRole(isDesign ? QPalette::Mid : QPalette::Window);
     if (m_picture != m_sheet.Picture) {
         m_picture = m_sheet.Picture;
         m_imgBack->setPixmap(QPixmap(m_picture));

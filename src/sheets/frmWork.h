@@ -21,8 +21,8 @@ public:
     /// The surface that the objects lie on, as large as the sheet.
     QWidget &pctWork() const { return *widget(); }
     void setSheetSize(const QSize &pixels);
-    /// Shows the sheet's colour and picture. A running sheet goes on beyond its edges; while it is
-    /// edited they can be seen.
+    /// Shows the sheet's colour and picture. A running or paused sheet goes on beyond its edges;
+    /// while it is edited they can be seen.
     void showBackground();
     ObjectView *view(const SheetObject *object) const { return m_views.value(object); }
 

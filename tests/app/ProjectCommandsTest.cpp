@@ -167,6 +167,19 @@ TEST_F(ProjectCommandsTest, ChangesAreLostOnlyWhenTheUserSaysSo)
     EXPECT_TRUE(window->project()->ProjectUntitled());
     EXPECT_THAT(RecentFiles::LoadRecentFiles(), IsEmpty());
 
+    // Sure to leave, but the question about saving is closed with Escape.
+    DialogAnswers::message = [](const QString &prompt, int buttons, const QString &) {
+        if (prompt == GetLangString(434))
+            return AnswerYes;
+        return buttons == (MsgYesNoCancel | MsgQuestion) ? AnswerCancel : AnswerNo;
+    };
+    EXPECT_FALSE(window->close());
+}
+
+TEST_F(ProjectCommandsTest, ChangesThatTheUserGivesUpAreDropped)
+{
+    const QString other = save(u"Other"_s);
+    window->project()->addSheet(u"Work"_s);
     answer = AnswerNo;
     EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(other));
     EXPECT_EQ(shownSheet(), u"Other");

@@ -6,6 +6,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
 #include "simulator/SimulatedGateway.h"
 #include "toolkit/MyButton.h"
 
@@ -98,6 +99,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
 {
     QWidget &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
     auto &lblPausa = *window.findChild<MyButton *>(u"lblPausa"_s);
+    const QWidget &beyondSheet = *window.findChild<frmWork *>()->viewport();
 
     answer = AnswerNo;
     click(u"btRun"_s);
@@ -119,6 +121,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_FALSE(Program::ValidateBeforeRun);
     EXPECT_TRUE(banner.isVisible());
     EXPECT_TRUE(lblPausa.isVisible());
+    EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Window) << "a paused run keeps its look";
     pass(9000);
     EXPECT_EQ(gateway.sessionCount(), 0);
 
@@ -131,6 +134,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     leave(u"cmdDesign"_s);
     EXPECT_FALSE(Program::IsRunMode);
     EXPECT_TRUE(Program::ValidateBeforeRun);
+    EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
     EXPECT_TRUE(isEnabled(u"btRun"_s));
     EXPECT_FALSE(isEnabled(u"btStop"_s));

@@ -56,6 +56,9 @@ TEST_F(VelkClockTest, AsksItsGatewayEveryTenMinutes)
     qbl->Upd_WSStato(0, gateway, {}, 1);
     clock.advance(1000);
     EXPECT_EQ(takeSent().size(), 2);
+    face->CleanUPData();
+    clock.advance(1000);
+    EXPECT_EQ(takeSent().size(), 2) << "the operator has the whole house asked again";
 
     face->Attivo = false;
     clock.advance(1'200'000);

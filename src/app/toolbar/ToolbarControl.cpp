@@ -12,8 +12,10 @@
 #include <QMainWindow>
 #include <QMenu>
 #include <QMenuBar>
+#include <QPainter>
 #include <QSaveFile>
 #include <QStatusBar>
+#include <QStyle>
 #include <QToolBar>
 #include <QToolButton>
 
@@ -36,10 +38,27 @@ QString textOf(const QJsonObject &description, QLatin1StringView member)
     return text.isDouble() ? GetLangString(text.toInt()) : text.toString();
 }
 
+/// Shortens a text that is too long in its middle, so that the name of a file can still be read.
+class StatusLabel : public QLabel
+{
+public:
+    using QLabel::QLabel;
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        const QRect place = contentsRect();
+        const QString shown = fontMetrics().elidedText(text(), Qt::ElideMiddle, place.width());
+        QPainter painter(this);
+        style()->drawItemText(
+            &painter, place, int(alignment()), palette(), isEnabled(), shown, foregroundRole());
+    }
+};
+
 /// A tool of the status bar is a label that shows the tool's caption.
 void addStatusLabel(QStatusBar &bar, QAction &tool, int stretch)
 {
-    auto *label = new QLabel(&bar);
+    auto *label = new StatusLabel(&bar);
     label->setObjectName(tool.objectName());
     label->setContentsMargins(6, 0, 6, 0);
     bar.addWidget(label, stretch);

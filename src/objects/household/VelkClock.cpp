@@ -173,6 +173,8 @@ void VelkClock::takeDate(const VelkFrame &frame, int firstValue)
 void VelkClock::forgetState(Loss reason)
 {
     m_gateway = {};
+    if (reason == Loss::Refresh)
+        m_askedAt = {};
     if (reason == Loss::Connection)
         m_timer.stop();
     emit changed();
