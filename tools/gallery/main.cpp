@@ -119,7 +119,7 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     SheetObject *device = kind->maker.create(parent);
     LetProp(device, u"ServerIp", gateway);
     if (!LetProp(device, u"TipoIMM", size))
-        device->setSize(QSizeF(900, 450) * (1 + size) / 2);
+        device->setSize(QSizeF(1200, 450) * (1 + size) / 2);
     LetProp(device, u"Configuratore_A", 1);
     LetProp(device, u"Configuratore_PL", 5);
 
