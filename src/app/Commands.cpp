@@ -2,6 +2,14 @@
 
 #include "sheets/DesignMode.h"
 
+Commands::Row Commands::row(const QString &key, const std::function<void()> &action)
+{
+    return {key, [action](const Tool &) {
+                action();
+                return Selection::Cleared;
+            }};
+}
+
 void Commands::add(const QList<Row> &rows)
 {
     for (const auto &[key, command] : rows) {

@@ -134,27 +134,11 @@ QList<Commands::Row> MDIForm1::windowCommands()
     return {
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
-        {u"btHome"_s,
-            [this](const Tool &) {
-                sheets->showHomeSheet();
-                return Selection::Cleared;
-            }},
-        {u"btBlocca"_s,
-            [this](const Tool &) {
-                setDesignLocked(!DesignMode::glDesignLocked);
-                return Selection::Cleared;
-            }},
+        Commands::row(u"btHome"_s, [this] { sheets->showHomeSheet(); }),
+        Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!DesignMode::glDesignLocked); }),
         {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
-        {u"customize"_s,
-            [this](const Tool &) {
-                ab.Customize();
-                return Selection::Cleared;
-            }},
-        {u"mnuInfo"_s,
-            [this](const Tool &) {
-                frmSplash(frmSplash::Information, this).exec();
-                return Selection::Cleared;
-            }},
+        Commands::row(u"customize"_s, [this] { ab.Customize(); }),
+        Commands::row(u"mnuInfo"_s, [this] { frmSplash(frmSplash::Information, this).exec(); }),
         {u"mnuEsci"_s,
             [this](const Tool &) {
                 close();

@@ -102,12 +102,12 @@ void CommandSession::transmit()
     m_session.send(m_current->text);
 }
 
-void CommandSession::frameReceived(const QString &frame)
+void CommandSession::frameReceived(const QString &text)
 {
     if (m_state != State::Awaiting)
         return;
-    const bool isAccepted = frame == u"*#*1##";
-    const bool isRefused = frame == u"*#*0##";
+    const VelkFrame frame(text);
+    const bool isRefused = frame.isRefused();
     if (isRefused && ++m_current->refusals < MaxRefusals) {
         m_current->wasSent = false;
         m_state = State::Pausing;
@@ -115,14 +115,14 @@ void CommandSession::frameReceived(const QString &frame)
         return;
     }
     const OutgoingFrame sent = *m_current;
-    if (isAccepted || isRefused) {
+    if (frame.isAccepted() || isRefused) {
         m_current.reset();
         m_state = State::Ready;
         sendNext();
     } else if (Clock::monotonic() - m_sentAt < LongestAnswer) {
         m_timer.start(AnswerTimeout);
     }
-    emit answered(sent, frame, isRefused);
+    emit answered(sent, text, isRefused);
 }
 
 void CommandSession::unanswered()

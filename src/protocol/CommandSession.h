@@ -40,7 +40,7 @@ private:
 
     void sendNext();
     void transmit();
-    void frameReceived(const QString &frame);
+    void frameReceived(const QString &text);
     void unanswered();
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
@@ -58,7 +58,7 @@ private:
     State m_state = State::Ready;
     bool m_isOnLine = false;
     qint64 m_sentAt = 0;
-    Timer
-        m_timer; ///< What it measures depends on the state; when ready, how long nothing was sent.
+    /// What it measures depends on the state; when ready, how long nothing was sent.
+    Timer m_timer;
     Timer m_age; ///< Runs while frames wait for a session.
 };

@@ -58,21 +58,15 @@ ProjectCommands::ProjectCommands(MDIForm1 &window) : QObject(&window), window(wi
 
 QList<Commands::Row> ProjectCommands::rows()
 {
-    const auto row = [](const QString &key, const std::function<void()> &action) {
-        return Commands::Row(key, [action](const Tool &) {
-            action();
-            return Selection::Cleared;
-        });
-    };
     QList<Commands::Row> rows{
-        row(u"btNew"_s, [this] { NewProject(); }),
-        row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
-        row(u"btSalva"_s, [this] { SaveProject(); }),
-        row(u"mnuSaveAs"_s, [this] { SaveProjectAs(); }),
+        Commands::row(u"btNew"_s, [this] { NewProject(); }),
+        Commands::row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
+        Commands::row(u"btSalva"_s, [this] { SaveProject(); }),
+        Commands::row(u"mnuSaveAs"_s, [this] { SaveProjectAs(); }),
     };
     for (int position = 1; position <= RecentFiles::Most; ++position)
-        rows.append(
-            row(u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); }));
+        rows.append(Commands::row(
+            u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); }));
     return rows;
 }
 

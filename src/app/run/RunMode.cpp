@@ -104,17 +104,11 @@ RunMode::~RunMode()
 
 void RunMode::addCommands()
 {
-    const auto row = [](const QString &key, const std::function<void()> &command) {
-        return Commands::Row(key, [command](const Tool &) {
-            command();
-            return Selection::Cleared;
-        });
-    };
     m_window.commands.add({
-        row(u"btRun"_s, [this] { EnterRunMode(); }),
-        row(u"btStop"_s, [this] { LeaveRunMode(false); }),
-        row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
-        row(u"ShowTelecomando"_s, [this] { showNavigation(); }),
+        Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
+        Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
+        Commands::row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
+        Commands::row(u"ShowTelecomando"_s, [this] { showNavigation(); }),
     });
     showTools();
 }
