@@ -105,7 +105,6 @@ std::shared_ptr<cServerData> GatewayScript::gateway(
         if (isSame)
             return known;
     }
-    m_hasNew = true;
     m_gateways.append(std::make_shared<cServerData>(wanted));
     return m_gateways.last();
 }

@@ -27,7 +27,6 @@ public:
 
     Result result() const { return m_result; }
     const ServerDataList &gateways() const { return m_gateways; }
-    bool hasNewGateways() const { return m_hasNew; }
 
 private:
     Result read(QString text);
@@ -37,6 +36,5 @@ private:
     bool hasConflict() const;
 
     ServerDataList m_gateways;
-    bool m_hasNew = false;
     Result m_result;
 };
