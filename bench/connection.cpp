@@ -18,8 +18,7 @@
 // - Commands through the whole connection to a simulated gateway, beside bare sockets that exchange
 //   the same frames: at most twice the time.
 // - A gateway's frame handed to its 50 listeners while 4,950 listen to others, beside those 50
-// alone:
-//   at most half as much again.
+//   alone: at most half as much again.
 // - Ending listeners: the time for each must not grow with their number.
 // - A hundred gateways on line: memory and idle processor use, both ends of the line included.
 
@@ -201,10 +200,3 @@ BENCHMARK(ThroughTheConnection)->Unit(benchmark::kMillisecond)->Iterations(1)->R
 BENCHMARK(HandRound)->Arg(1)->Arg(100);
 BENCHMARK(EndListeners)->Arg(1000)->Arg(9000);
 BENCHMARK(HundredGateways)->Unit(benchmark::kMillisecond)->Iterations(1);
-
-int main(int argc, char **argv)
-{
-    QCoreApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

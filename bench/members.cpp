@@ -69,6 +69,5 @@ BENCHMARK(ReadDirectly)->DenseRange(0, 1);
 BENCHMARK(ReadByName)->DenseRange(0, 1);
 BENCHMARK(WriteDirectly)->DenseRange(0, 1);
 BENCHMARK(WriteByName)->DenseRange(0, 1);
-BENCHMARK_MAIN();
 
 #include "members.moc"

@@ -6,8 +6,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
 // Frames from one gateway with 50 objects of all kinds, beside a house with nothing else and one
 // with 5,000 objects: the other 4,950 may make them cost half as much again.
 
@@ -44,11 +42,3 @@ void ReceiveFrames(benchmark::State &state)
 } // namespace
 
 BENCHMARK(ReceiveFrames)->Arg(ObjectsOfAGateway)->Arg(5000);
-
-int main(int argc, char **argv)
-{
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication application(argc, argv); // For the fonts of labels.
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -3,7 +3,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
 #include <QXmlStreamReader>
 
 // Opening and saving a large project beside QXmlStreamReader reading its document: opening may take
@@ -91,11 +90,3 @@ void saveProject(benchmark::State &state)
 BENCHMARK(saveProject)->Unit(benchmark::kMillisecond);
 
 } // namespace
-
-int main(int argc, char **argv)
-{
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -65,11 +65,3 @@ void EnterRunMode(benchmark::State &state)
 } // namespace
 
 BENCHMARK(EnterRunMode)->Arg(3)->Arg(30)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char **argv)
-{
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

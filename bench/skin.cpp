@@ -66,4 +66,3 @@ void apply(benchmark::State &state, int lamps, bool readEachTime)
 
 BENCHMARK_CAPTURE(apply, nine_thousand_lamps, 9000, false)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(apply, yardstick_ten_readings, 10, true)->Unit(benchmark::kMillisecond);
-BENCHMARK_MAIN();

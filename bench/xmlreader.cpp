@@ -73,4 +73,3 @@ void xmlStreamReader(benchmark::State &state)
 // The first may take a third of the second's time at most.
 BENCHMARK(xmlParser)->Unit(benchmark::kMillisecond);
 BENCHMARK(xmlStreamReader)->Unit(benchmark::kMillisecond);
-BENCHMARK_MAIN();

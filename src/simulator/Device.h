@@ -30,6 +30,15 @@ protected:
         return text + QLatin1String("##");
     }
 
+    /// The answer to a diagnosis: dimension 13 asks what the device is, any other for its faults.
+    static QString diagnosis(
+        const VelkFrame &request, const QString &where, const char *type, const char *faults)
+    {
+        const QString dimension = request.dimension().toString();
+        return frame(
+            request.who().toString(), where, dimension, dimension == u"13" ? type : faults);
+    }
+
 private:
     static QString fieldText(int number) { return QString::number(number); }
     static QString fieldText(const QString &text) { return text; }

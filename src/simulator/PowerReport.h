@@ -4,8 +4,7 @@
 #include "toolkit/Clock.h"
 
 /// The measured power that meters and loads tell by themselves for as long as somebody has asked
-/// for it
-/// ("*#18*512*#1200#1*255##").
+/// for it ("*#18*512*#1200#1*255##").
 class PowerReport
 {
 public:

@@ -104,7 +104,6 @@ void SimulatedSession::accept()
     write(u"*#*1##"_s);
     m_isOpen = true;
     emit told(m_kind == u"M" ? u"session open"_s : "session open, service type "_L1 + m_kind);
-    emit opened();
 }
 
 void SimulatedSession::refuse(const QString &reason)

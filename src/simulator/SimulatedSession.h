@@ -37,7 +37,6 @@ public:
     void drop();
 
 signals:
-    void opened();
     void frameReceived(const QString &frame);
     /// What happened, for the log. It never holds a secret.
     void told(const QString &event);

@@ -1,5 +1,6 @@
+#include "../MessageTest.h"
+
 #include "app/MDIForm1.h"
-#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
@@ -14,24 +15,14 @@
 #include <QTemporaryDir>
 #include <QToolBar>
 
-#include <gmock/gmock.h>
-
 using namespace Qt::StringLiterals;
 using testing::IsEmpty;
 
 namespace {
-class MainWindow : public testing::Test
+class MainWindow : public MessageTest
 {
 protected:
-    MainWindow()
-    {
-        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
-            questions.append(prompt);
-            return answer;
-        };
-        window.emplace(folder.path());
-    }
-    ~MainWindow() override { DialogAnswers::message = nullptr; }
+    MainWindow() { window.emplace(folder.path()); }
 
     Tool tool(const QString &band, const QString &key) { return window->ab.Bands(band).Tools(key); }
     /// Clicks as a user does: nothing happens where the tool is greyed.
@@ -43,8 +34,6 @@ protected:
     QToolBar &toolbar(const QString &name) { return *window->findChild<QToolBar *>(name); }
 
     QTemporaryDir folder;
-    QStringList questions;
-    int answer = AnswerYes;
     std::optional<MDIForm1> window;
 };
 
@@ -209,7 +198,7 @@ TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
     EXPECT_FALSE(window->close());
     Program::IsRunMode = false;
     EXPECT_TRUE(window->close());
-    EXPECT_EQ(questions,
+    EXPECT_EQ(messages,
         QStringList({GetLangString(434), GetLangString(432) + u'\n' + GetLangString(433),
             GetLangString(434)}));
 }
@@ -225,13 +214,13 @@ TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
     ASSERT_TRUE(current.isPressed());
     window->show();
     window->commands.ab_ToolClick(current);
-    EXPECT_THAT(questions, IsEmpty()) << "it is in use already";
+    EXPECT_THAT(messages, IsEmpty()) << "it is in use already";
 
     const Tool other = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
     other.setTagVariant(u"Dravolinex_0301ITA"_s);
     window->commands.ab_ToolClick(other);
     EXPECT_FALSE(window->isVisible());
-    EXPECT_EQ(questions.size(), 1) << "the end of the program isn't asked for again";
+    EXPECT_EQ(messages.size(), 1) << "the end of the program isn't asked for again";
     EXPECT_FALSE(userLayout.exists());
     EXPECT_EQ(ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s), u"Dravolinex_0301ITA");
 }

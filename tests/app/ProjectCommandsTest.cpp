@@ -1,10 +1,10 @@
 #include "app/project/ProjectCommands.h"
 
+#include "../MessageTest.h"
 #include "app/MDIForm1.h"
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "common/AppConfig.h"
-#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -20,15 +20,13 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include <gmock/gmock.h>
-
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 /// The main window of a user who has just started, with his answers to every question.
-class ProjectCommandsTest : public testing::Test
+class ProjectCommandsTest : public MessageTest
 {
 protected:
     ProjectCommandsTest()
@@ -39,10 +37,6 @@ protected:
         APPConfig.Target = u"BUILDING"_s;
         APPConfig.FILEPRJ_EXTENSION = u"qvr"_s;
         SetUserDataFolder(u"Quorvane_0301"_s);
-        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
-            messages.append(prompt);
-            return answer;
-        };
         DialogAnswers::file = [this](const FileDialog &, bool) {
             ++fileDialogs;
             return chosen;
@@ -53,7 +47,6 @@ protected:
     ~ProjectCommandsTest() override
     {
         window.reset();
-        DialogAnswers::message = nullptr;
         DialogAnswers::file = nullptr;
         APPConfig = {};
         Limits::reset();
@@ -80,8 +73,6 @@ protected:
 
     QByteArray oldHome = qgetenv("HOME");
     QTemporaryDir home;
-    QStringList messages;
-    int answer = AnswerYes;
     QString chosen;
     int fileDialogs = 0;
     std::optional<MDIForm1> window;

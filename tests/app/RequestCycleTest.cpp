@@ -1,5 +1,7 @@
-#include "app/run/RequestCycle.h"
+#include "ConversationClock.h"
+
 #include "app/run/GatewayBinding.h"
+#include "app/run/RequestCycle.h"
 #include "app/run/StatusRequests.h"
 #include "connection/ImpiantoQBL20.h"
 #include "connection/WebServer.h"
@@ -68,19 +70,9 @@ protected:
         cycle.start(devices);
     }
 
-    /// Lets time pass in steps that are short enough for the conversations with the gateways.
-    void pass(int milliseconds)
-    {
-        for (int passed = 0; passed < milliseconds; passed += 10) {
-            clock.advance(10);
-            for (int i = 0; i < 4; ++i)
-                QCoreApplication::processEvents();
-        }
-    }
-
     WebServer &record(int index) { return *connection->WebServers().at(index); }
 
-    ManualClock clock;
+    ConversationClock clock;
     Connector connection;
     ImpiantoQBL20 installation;
     Project project;
@@ -119,18 +111,18 @@ TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
         add<MovimentatoreQBL30>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 3}});
     start();
 
-    pass(1000);
+    clock.pass(1000);
     EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s));
-    pass(4000);
+    clock.pass(4000);
     EXPECT_THAT(gateway.take(), IsEmpty());
     EXPECT_THAT(record(0).cSys, ElementsAre(int(BusSystem::ILL), int(BusSystem::PP)));
-    pass(4000);
+    clock.pass(4000);
     EXPECT_THAT(gateway.take(), ElementsAre(u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     EXPECT_EQ(other->Status(), AttLuciQBL30::Off);
     EXPECT_NE(shutter->Status(), Actuator::Unknown);
     EXPECT_TRUE(cycle.ForceUPDActive());
-    pass(20'000);
+    clock.pass(20'000);
     EXPECT_THAT(gateway.take(), IsEmpty());
     EXPECT_FALSE(cycle.ForceUPDActive());
 
@@ -139,16 +131,16 @@ TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
     lamp->release({});
     lamp->click();
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
-    pass(200);
+    clock.pass(200);
     EXPECT_THAT(gateway.take(), ElementsAre(u"*1*1*11##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
 
     // A gateway that comes back is asked again from the start.
     gateway.close();
-    pass(200);
+    clock.pass(200);
     EXPECT_EQ(lamp->Status(), Actuator::Unknown);
     ASSERT_TRUE(gateway.listen());
-    pass(60'000);
+    clock.pass(60'000);
     EXPECT_THAT(
         gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
@@ -164,7 +156,7 @@ TEST_F(RequestCycleTest, LearnsTheStateOfHeatingAndBreakers)
     auto *outdoor = add<Sonda>(gateway, {{u"Configuratore_ZA"_s, 1}, {u"ProbeType"_s, 1}});
     auto *breaker = add<StopGo>(gateway, {{u"Configuratore_A3"_s, 1}});
     start();
-    pass(30'000);
+    clock.pass(30'000);
     EXPECT_EQ(probe->T_Measure(), 19.8);
     EXPECT_EQ(outdoor->T_Measure(), 12.5);
     EXPECT_EQ(breaker->shownPicture().look, Look::On);
@@ -187,14 +179,14 @@ TEST_F(RequestCycleTest, IdentifiesAReturnedGatewayThoughAStatusObjectAsksFirst)
     add<WSData>(gateway, {});
     add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
     start();
-    pass(40'000);
+    clock.pass(40'000);
     EXPECT_THAT(sessions, ElementsAre(u"9"_s, u"0"_s));
 
     sessions.clear();
     gateway.close();
-    pass(2500);
+    clock.pass(2500);
     ASSERT_TRUE(gateway.listen());
-    pass(40'000);
+    clock.pass(40'000);
     EXPECT_THAT(sessions, ::testing::Contains(u"9"_s)) << "scenario modules answer in no other";
 }
 
@@ -223,12 +215,12 @@ TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)
         return std::count_if(lamps.begin(), lamps.end(),
             [](const AttLuciQBL30 *lamp) { return lamp->Status() == AttLuciQBL30::Off; });
     };
-    pass(8500); // Identified, counted, asked: as fast as one gateway alone.
+    clock.pass(8500); // Identified, counted, asked: as fast as one gateway alone.
     EXPECT_EQ(known(), healthy);
-    pass(12'000);
+    clock.pass(12'000);
     EXPECT_EQ(known(), healthy + 1) << "the gateway that had to be found";
     EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
-    pass(60'000);
+    clock.pass(60'000);
     EXPECT_FALSE(record(1).FORCE_UPD) << "a refusal is an answer";
 }
 
@@ -242,16 +234,16 @@ TEST_F(RequestCycleTest, TellsOfAGatewayThatTheProjectHasTwice)
     int told = 0;
     QObject::connect(&cycle, &RequestCycle::gatewayIsDouble, [&] { ++told; });
     start();
-    pass(5000);
+    clock.pass(5000);
     EXPECT_EQ(told, 0);
     // What isn't a plain address counts for nothing.
     for (const QString &nonsense : {u"0.0.0.0"_s, u"localhost"_s, u"127.0.0.1/x"_s, u"::1"_s}) {
         addresses[5] = nonsense;
-        pass(4000);
+        clock.pass(4000);
         EXPECT_EQ(record(1).IP, QString()) << qPrintable(nonsense);
     }
     addresses[5] = u"127.0.0.1"_s;
-    pass(8000);
+    clock.pass(8000);
     EXPECT_GT(told, 0);
 }
 
@@ -260,11 +252,11 @@ TEST_F(RequestCycleTest, UpdatingAsksEverythingAgain)
     HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
     AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
     start();
-    pass(30'000);
+    clock.pass(30'000);
     gateway.take();
     cycle.updateAll();
     EXPECT_EQ(lamp->Status(), Actuator::Unknown);
-    pass(30'000);
+    clock.pass(30'000);
     EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
 }

@@ -1,6 +1,8 @@
+#include "../MessageTest.h"
+#include "ConversationClock.h"
+
 #include "app/MDIForm1.h"
 #include "app/run/frmEXIT.h"
-#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -16,23 +18,17 @@
 #include <QPushButton>
 #include <QTemporaryDir>
 
-#include <gmock/gmock.h>
-
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
 
 namespace {
 
 /// The main window with a small project, whose one lamp is simulated. The time is turned by hand.
-class RunModeTest : public ::testing::Test
+class RunModeTest : public MessageTest
 {
 protected:
     RunModeTest()
     {
-        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
-            messages.append(prompt);
-            return answer;
-        };
         gateway.addDevice(u"light 11"_s);
         EXPECT_TRUE(gateway.listen());
         auto project = std::make_unique<Project>();
@@ -49,7 +45,6 @@ protected:
     {
         if (Program::IsRunMode)
             leave(u"cmdOK"_s);
-        DialogAnswers::message = nullptr;
         Program::ValidateBeforeRun = true;
     }
 
@@ -75,20 +70,9 @@ protected:
         click(u"btStop"_s);
     }
 
-    void pass(int milliseconds)
-    {
-        for (int passed = 0; passed < milliseconds; passed += 10) {
-            clock.advance(10);
-            for (int i = 0; i < 4; ++i)
-                QCoreApplication::processEvents();
-        }
-    }
-
-    ManualClock clock;
+    ConversationClock clock;
     SimulatedGateway gateway;
     QTemporaryDir folder;
-    QStringList messages;
-    int answer = AnswerYes;
     MDIForm1 window{folder.path()};
     AttLuciQBL30 *lamp;
 };
@@ -111,7 +95,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(banner.isVisible());
     EXPECT_FALSE(isEnabled(u"btRun"_s));
     EXPECT_TRUE(isEnabled(u"btStop"_s));
-    pass(9000);
+    clock.pass(9000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
 
     leave(u"cmdCancel"_s);
@@ -122,14 +106,14 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(banner.isVisible());
     EXPECT_TRUE(lblPausa.isVisible());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Window) << "a paused run keeps its look";
-    pass(9000);
+    clock.pass(9000);
     EXPECT_EQ(gateway.sessionCount(), 0);
 
     Program::SkipRunConfirm = true;
     click(u"btRun"_s);
     EXPECT_EQ(messages.size(), 2);
     EXPECT_FALSE(lblPausa.isVisible());
-    pass(9000);
+    clock.pass(9000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     leave(u"cmdDesign"_s);
     EXPECT_FALSE(Program::IsRunMode);
@@ -157,7 +141,7 @@ TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
         EXPECT_EQ(Program::IsRunMode, button == u"cmdCancel");
         if (Program::IsRunMode)
             leave(u"cmdOK"_s);
-        pass(9000);
+        clock.pass(9000);
         EXPECT_EQ(gateway.sessionCount(), 0);
     }
 }
@@ -168,10 +152,10 @@ TEST_F(RunModeTest, PresentsTheSheetsAlsoAfterTheClockWasSetBack)
     window.project()->settings()->enable_delaypresentation = 10;
     click(u"btRun"_s);
     const Sheet *first = window.sheetWindows().current();
-    pass(8000);
+    clock.pass(8000);
     EXPECT_EQ(window.sheetWindows().current(), first);
     clock.setDateTime(Clock::now().addDays(-1));
-    pass(8000);
+    clock.pass(8000);
     EXPECT_NE(window.sheetWindows().current(), first);
 }
 
@@ -216,7 +200,7 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
     QObject::connect(&user, &QTimer::timeout, [&] {
         if (QWidget *dialog = QApplication::activeModalWidget()) {
             user.stop();
-            pass(9000);
+            clock.pass(9000);
             dialog->findChild<QPushButton *>(u"cmdOK"_s)->click();
         }
     });

@@ -1,5 +1,6 @@
 #include "app/start/StartUp.h"
 
+#include "../MessageTest.h"
 #include "app/MDIForm1.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
@@ -8,7 +9,6 @@
 #include "common/AppConfig.h"
 #include "common/Cipher.h"
 #include "common/Database.h"
-#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
@@ -23,8 +23,6 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include <gmock/gmock.h>
-
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -38,23 +36,18 @@ void write(const QString &path, const QByteArray &bytes)
 }
 
 /// A user who has never started the program.
-class NewUser : public testing::Test
+class NewUser : public MessageTest
 {
 protected:
     NewUser()
     {
         qputenv("HOME", home.path().toUtf8());
         qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
-        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
-            messages.append(prompt);
-            return AnswerYes;
-        };
         APPConfig.WORKING_FOLDER = APPConfig.DOCS_FOLDER = u"Quorvane"_s;
         SetUserDataFolder(u"Quorvane_0301"_s);
     }
     ~NewUser() override
     {
-        DialogAnswers::message = nullptr;
         APPConfig = {};
         Limits::reset();
         readCommandLine({});
@@ -83,7 +76,6 @@ protected:
     QByteArray oldHome = qgetenv("HOME");
     QByteArray oldRuntime = qgetenv("XDG_RUNTIME_DIR");
     QTemporaryDir home;
-    QStringList messages;
     QString error;
     std::optional<StartUp> program;
 };

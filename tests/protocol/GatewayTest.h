@@ -9,6 +9,17 @@
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 
+/// Lets the sockets work until it is so; the time set by hand stands still.
+inline bool waitUntil(const std::function<bool()> &isSo)
+{
+    QTimer wake; // Ends each wait for events, so that a failing test ends too.
+    wake.start(20);
+    QDeadlineTimer deadline(10'000);
+    while (!isSo() && !deadline.hasExpired())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    return isSo();
+}
+
 /// A driver and a gateway that speak over a real connection, while the time is turned by hand.
 class GatewayTest : public testing::Test
 {
@@ -23,31 +34,30 @@ protected:
 
     GatewayTest()
     {
-        m_wake.start(20);
-        QObject::connect(&driver, &VelkDriver::ChangeStatus, &m_wake,
+        QObject::connect(&driver, &VelkDriver::ChangeStatus, &m_listener,
             [this](int isOnline) { onLine.append(isOnline != 0); });
-        QObject::connect(&driver, &VelkDriver::RxFrameMON, &m_wake,
+        QObject::connect(&driver, &VelkDriver::RxFrameMON, &m_listener,
             [this](const QString &frame) { events.append(frame); });
-        QObject::connect(&driver, &VelkDriver::RxFrameACT, &m_wake,
+        QObject::connect(&driver, &VelkDriver::RxFrameACT, &m_listener,
             [this](const QString &sent, const QString &received) {
                 answers.append({sent, received, {}});
             });
-        QObject::connect(&driver, &VelkDriver::RxFrameACTTAG, &m_wake,
+        QObject::connect(&driver, &VelkDriver::RxFrameACTTAG, &m_listener,
             [this](bool, const QString &sent, const QString &received, const QString &,
                 const QString &, const QString &, const QString &tag) {
                 answers.append({sent, received, tag});
             });
         QObject::connect(
-            &driver, &VelkDriver::ErrorVelk, &m_wake, [this](int code, const QString &frame) {
+            &driver, &VelkDriver::ErrorVelk, &m_listener, [this](int code, const QString &frame) {
                 errors.append({code, frame});
             });
-        QObject::connect(
-            &driver, &VelkDriver::ErrorVelkTAG, &m_wake, [this](int code, const QString &frame) {
+        QObject::connect(&driver, &VelkDriver::ErrorVelkTAG, &m_listener,
+            [this](int code, const QString &frame) {
                 errors.append({code, frame});
             });
-        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &m_wake,
+        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &m_listener,
             [this](const QString &frame) { heard.append(frame); });
-        QObject::connect(&gateway, &SimulatedGateway::told, &m_wake,
+        QObject::connect(&gateway, &SimulatedGateway::told, &m_listener,
             [this](const QString &, const QString &event) { told.append(event); });
     }
 
@@ -56,15 +66,6 @@ protected:
         driver.CleanUpVELK();
         gateway.close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
-
-    /// Lets the sockets work until it is so; the time set by hand stands still.
-    static bool waitUntil(const std::function<bool()> &isSo)
-    {
-        QDeadlineTimer deadline(10'000);
-        while (!isSo() && !deadline.hasExpired())
-            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-        return isSo();
     }
 
     /// Starts the driver and waits for its monitor session.
@@ -101,5 +102,5 @@ protected:
     QStringList told;                      ///< What the gateway's log says.
 
 private:
-    QTimer m_wake; ///< Ends each wait for events, so that a failing test ends too.
+    QObject m_listener; ///< Goes first, and with it what fills the lists.
 };

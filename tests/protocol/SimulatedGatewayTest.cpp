@@ -179,9 +179,7 @@ TEST(SearchResponderTest, TellsWhereEachGatewayIs)
                 found.insert(answer->systemAddress, answer->ip.toString());
         }
     });
-    QDeadlineTimer deadline(10'000);
-    while (found.size() < 2 && !deadline.hasExpired())
-        QCoreApplication::processEvents();
+    waitUntil([&] { return found.size() == 2; });
     EXPECT_EQ(found, (QMap<int, QString>{{5, u"127.0.0.2"_s}, {7, u"127.0.0.3"_s}}));
 }
 

@@ -300,8 +300,6 @@ TEST(VelkDriversTest, KeepAHundredGatewaysOnLine)
             [&](int isOnline) { onLine += isOnline ? 1 : -1; });
         driver.InitVELK();
     }
-    QDeadlineTimer deadline(10'000);
-    while (onLine < 100 && !deadline.hasExpired())
-        QCoreApplication::processEvents();
+    waitUntil([&] { return onLine == 100; });
     EXPECT_EQ(onLine, 100);
 }

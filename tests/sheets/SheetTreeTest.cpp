@@ -1,5 +1,6 @@
+#include "../MessageTest.h"
+
 #include "common/AppConfig.h"
-#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/Limits.h"
@@ -10,22 +11,16 @@
 #include <QLineEdit>
 #include <QTest>
 
-#include <gmock/gmock.h>
-
 using namespace Qt::StringLiterals;
 using testing::IsEmpty;
 
 namespace {
 /// Works with the tree as a user does, by mouse and keyboard.
-class SheetTree : public testing::Test
+class SheetTree : public MessageTest
 {
 protected:
     SheetTree()
     {
-        DialogAnswers::message = [this](const QString &prompt, int, const QString &) {
-            questions.append(prompt);
-            return answer;
-        };
         for (const QString &name : {u"Hall"_s, u"Kitchen"_s, u"Garden"_s})
             project.addSheet(name);
         project.settings()->fogliodefault = u"Hall"_s;
@@ -39,7 +34,6 @@ protected:
     }
     ~SheetTree() override
     {
-        DialogAnswers::message = nullptr;
         Program::IsRunMode = false;
         Limits::reset();
     }
@@ -80,8 +74,6 @@ protected:
     SheetWindows sheets;
     frmPrj pane{sheets};
     QTreeWidget &tree = *pane.findChild<QTreeWidget *>();
-    QStringList questions;
-    int answer = AnswerYes;
 };
 
 TEST_F(SheetTree, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
@@ -122,7 +114,7 @@ TEST_F(SheetTree, AddsSheetsUpToTheLimit)
     EXPECT_EQ(names(), u"Hall Sheet1 Garden Sheet2*");
     press(Qt::Key_Insert);
     EXPECT_EQ(project.sheets().size(), 4);
-    EXPECT_EQ(questions, QStringList(GetLangString(197).replace(u"%1"_s, u"4"_s)));
+    EXPECT_EQ(messages, QStringList(GetLangString(197).replace(u"%1"_s, u"4"_s)));
 }
 
 TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
@@ -139,10 +131,10 @@ TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
     EXPECT_EQ(names(), u"Hall* Kitchen");
     press(Qt::Key_Delete);
     EXPECT_EQ(names(), u"Kitchen*");
-    questions.clear();
+    messages.clear();
     press(Qt::Key_Delete);
     EXPECT_EQ(names(), u"Kitchen*");
-    EXPECT_EQ(questions, QStringList(GetLangString(194)));
+    EXPECT_EQ(messages, QStringList(GetLangString(194)));
 }
 
 TEST_F(SheetTree, MovesSheetsWithinTheirOrder)
@@ -179,7 +171,7 @@ TEST_F(SheetTree, AProjectOfAnotherEditionCantBeChanged)
         press(key);
     EXPECT_EQ(names(), u"Hall* Kitchen Garden");
     EXPECT_FALSE(tree.findChild<QLineEdit *>());
-    EXPECT_THAT(questions, IsEmpty());
+    EXPECT_THAT(messages, IsEmpty());
 }
 
 TEST_F(SheetTree, ARunningProjectCantBeChanged)
@@ -191,6 +183,6 @@ TEST_F(SheetTree, ARunningProjectCantBeChanged)
     press(Qt::Key_Up, Qt::AltModifier);
     EXPECT_EQ(names(), u"Hall Kitchen Garden*");
     EXPECT_FALSE(tree.findChild<QLineEdit *>());
-    EXPECT_THAT(questions, IsEmpty());
+    EXPECT_THAT(messages, IsEmpty());
 }
 } // namespace

@@ -22,7 +22,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1018")
-            return {frame("#1018", m_address, dimension, dimension == u"13" ? "79" : "0000")};
+            return {diagnosis(request, m_address, "79", "0000")};
         if (dimension == u"250")
             return {statusFrame()};
         return {frame("#18", m_address, dimension, m_values.value(dimension, u"3"_s))};

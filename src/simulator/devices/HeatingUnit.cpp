@@ -23,8 +23,7 @@ public:
         if (request.who() == u"#1004") {
             if (request.where() != m_diagnosticWhere)
                 return {};
-            return {
-                frame("#1004", m_diagnosticWhere, dimension, dimension == u"13" ? "0041" : "0000")};
+            return {diagnosis(request, m_diagnosticWhere, "0041", "0000")};
         }
         if (request.where() != m_where)
             return {};

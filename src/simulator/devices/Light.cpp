@@ -35,7 +35,7 @@ public:
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1001")
             // The sixth digit of the diagnosis is the lamp: 1 is sound.
-            return {frame("#1001", where, dimension, dimension == u"13" ? "1234" : "00000100")};
+            return {diagnosis(request, where, "1234", "00000100")};
         if (dimension == u"1")
             return {percentFrame()};
         if (dimension == u"8")

@@ -26,7 +26,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1001")
-            return {frame("#1001", m_address, dimension, dimension == u"13" ? "1234" : "00000000")};
+            return {diagnosis(request, m_address, "1234", "00000000")};
         if (dimension == u"5")
             return {frame("#1", m_address, 5, 2)};
         if (dimension == u"6")

@@ -25,7 +25,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1018")
-            return {frame("#1018", m_address, dimension, dimension == u"13" ? "77" : "0110")};
+            return {diagnosis(request, m_address, "77", "0110")};
         if (dimension == u"71")
             return {stateFrame()};
         return dimension.startsWith(u"72#") ? QStringList(counterFrame(dimension)) : QStringList();

@@ -23,7 +23,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1018")
-            return {frame("#1018", m_address, dimension, dimension == u"13" ? "78" : "0003")};
+            return {diagnosis(request, m_address, "78", "0003")};
         const int value = readings().value(dimension.section(u'#', 0, 0).toInt(), -1);
         return value < 0 ? QStringList() : QStringList(frame("#18", m_address, dimension, value));
     }

@@ -23,7 +23,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1004")
-            return {frame("#1004", m_address, dimension, dimension == u"13" ? "0043" : "0000")};
+            return {diagnosis(request, m_address, "0043", "0000")};
         return dimension == u"15#1" ? QStringList(temperature()) : QStringList();
     }
 

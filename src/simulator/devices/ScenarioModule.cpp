@@ -17,9 +17,8 @@ public:
     {
         if (request.where() != m_address)
             return {};
-        const QString dimension = request.dimension().toString();
         if (request.who() == u"#1001")
-            return {frame("#1001", m_address, dimension, dimension == u"13" ? "1234" : "00000000")};
+            return {diagnosis(request, m_address, "1234", "00000000")};
         if (request.who() != u"#0")
             return {};
         return {frame("0", m_isLocked ? Lock : Unlock, m_address), frame("0", m_state, m_address)};

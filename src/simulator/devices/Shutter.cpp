@@ -22,10 +22,8 @@ public:
     {
         if (!m_address.isCoveredBy(request.where().toString()))
             return {};
-        const QString dimension = request.dimension().toString();
         if (request.who() == u"#1001")
-            return {frame(
-                "#1001", m_address.text(), dimension, dimension == u"13" ? "1235" : "00000000")};
+            return {diagnosis(request, m_address.text(), "1235", "00000000")};
         return {stateFrame()};
     }
 

@@ -30,7 +30,7 @@ public:
             return {};
         const QString dimension = request.dimension().toString();
         if (request.who() == u"#1004")
-            return {frame("#1004", where, dimension, dimension == u"13" ? "0042" : "0000")};
+            return {diagnosis(request, where, "0042", "0000")};
         if (where.startsWith(QChar(u'0')))
             return allTemperatures();
         if (dimension == u"14")
