@@ -27,6 +27,7 @@ ShownPicture LabelledDevice::shownPicture() const
 {
     const QString &own = m_look == Look::On ? PictureOn
         : m_look == Look::Off               ? PictureOff
+        : m_look == Look::Damaged           ? PictureGuasto
                                             : PictureUnknow;
     return {own, skinFile(skinState()), m_look};
 }

@@ -30,6 +30,7 @@ protected:
     virtual QString skinState() const;
 
     QString PictureUnknow;
+    QString PictureGuasto; ///< Of a damaged device, for the kinds that have this property.
 
 private:
     QString PictureOn;

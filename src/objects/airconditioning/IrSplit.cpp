@@ -1,5 +1,6 @@
 #include "objects/airconditioning/IrSplit.h"
 
+#include "common/Addresses.h"
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
 #include "objects/airconditioning/IrModelLibrary.h"
@@ -11,7 +12,7 @@ IrSplit::IrSplit(QObject *parent) : LabelledDevice(u"IrSplit"_s, parent) { }
 
 int IrSplit::zone() const
 {
-    return u"%1%2"_s.arg(Configuratore_ZA).arg(Configuratore_ZB).toInt();
+    return JoinDigits({Configuratore_ZA, Configuratore_ZB});
 }
 
 QString IrSplit::where() const

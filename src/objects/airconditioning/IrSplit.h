@@ -23,7 +23,6 @@ public:
     int Configuratore_ZA = 0;
     int Configuratore_ZB = 0;
     int Configuratore_N = 1; ///< Number of the unit in its zone.
-    /// ZA and ZB in a row, read as a number.
     int zone() const;
 
     QString GUID_Config; ///< Identity of the unit's model.

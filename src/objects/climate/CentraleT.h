@@ -126,7 +126,6 @@ private:
     int m_type = For99Zones;
     int Configuratore_ZA = 0; ///< The number of a unit for 4 zones.
     int Configuratore_ZB = 0;
-    QString PictureGuasto;
     ProgramLabels m_labels;
 
     State m_state;

@@ -43,14 +43,6 @@ QString Sonda::skinState() const
                             : "_MASTER"_L1);
 }
 
-ShownPicture Sonda::shownPicture() const
-{
-    ShownPicture picture = LabelledDevice::shownPicture();
-    if (look() == Look::Damaged)
-        picture.ownFile = PictureGuasto;
-    return picture;
-}
-
 QString Sonda::caption() const
 {
     if (look() == Look::On && m_readings.isMeasured)

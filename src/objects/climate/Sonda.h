@@ -71,7 +71,6 @@ public:
     /// All slaves of a zone answer one request.
     std::optional<QString> identity() const override;
 
-    ShownPicture shownPicture() const override;
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
     static DocumentRows documentRows();
@@ -93,7 +92,6 @@ private:
     void log() const;
 
     int FontCharset = 0;
-    QString PictureGuasto;
 
     struct Readings
     {

@@ -78,8 +78,6 @@ ShownPicture StopGo::shownPicture() const
     ShownPicture picture = LabelledDevice::shownPicture();
     if (look() == Look::Tripped)
         picture.ownFile = PictureBreak;
-    else if (look() == Look::Damaged)
-        picture.ownFile = PictureGuasto;
     return picture;
 }
 

@@ -108,7 +108,6 @@ private:
     int Configuratore_A3 = 0;
     int StopGoType = Basic;
     QString PictureBreak;
-    QString PictureGuasto;
 
     Readings readings;
 };

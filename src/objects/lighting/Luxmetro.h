@@ -5,8 +5,6 @@
 
 #include <QFont>
 
-struct BusCall;
-
 /// A probe that measures light, sees whether somebody is there, or both.
 class Luxmetro : public PointDevice
 {

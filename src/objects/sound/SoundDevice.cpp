@@ -1,13 +1,5 @@
 #include "objects/sound/SoundDevice.h"
 
-ShownPicture SoundDevice::shownPicture() const
-{
-    ShownPicture picture = LabelledDevice::shownPicture();
-    if (look() == Look::Damaged)
-        picture.ownFile = PictureGuasto;
-    return picture;
-}
-
 void SoundDevice::forgetState(Loss reason)
 {
     if (reason == Loss::Refresh)

@@ -12,8 +12,6 @@ class SoundDevice : public LabelledDevice
 public:
     void setStatus(int status) { show(Look(status)); }
 
-    ShownPicture shownPicture() const override;
-
 protected:
     using LabelledDevice::LabelledDevice;
 
@@ -28,6 +26,5 @@ protected:
     static bool endsWith(const QList<QStringView> &address, std::initializer_list<int> numbers);
 
 private:
-    QString PictureGuasto;
     bool m_isOnline = false;
 };
