@@ -6,10 +6,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-constexpr int NetworkMedium = 2;
-}
-
 ClassQBL::ClassQBL() : m_host(std::make_unique<DriverHost>(*this)) { }
 
 ClassQBL::~ClassQBL()
@@ -47,7 +43,7 @@ QString ClassQBL::Version()
 
 void ClassQBL::ShowLog()
 {
-    if (TipoMedia != NetworkMedium)
+    if (!isNetwork())
         return;
     window().show();
     window().raise();
@@ -62,7 +58,7 @@ frmServer &ClassQBL::window()
 
 int ClassQBL::OpenQBL()
 {
-    return TipoMedia == NetworkMedium ? m_host->Attiva(true) : -1;
+    return isNetwork() ? m_host->Attiva(true) : -1;
 }
 
 int ClassQBL::CloseQBL()
@@ -77,7 +73,7 @@ bool ClassQBL::StartMonitor() const
 
 void ClassQBL::ActivateSingleWS(WebServer &gateway)
 {
-    if (TipoMedia == NetworkMedium)
+    if (isNetwork())
         m_host->AttivaSingle(gateway);
 }
 

@@ -79,6 +79,8 @@ public:
 
     /// 2: network gateways; with any other medium nothing is requested or sent.
     int TipoMedia = 1;
+    static constexpr int NetworkMedium = 2;
+    bool isNetwork() const { return TipoMedia == NetworkMedium; }
     static QString Version();
     /// Whether the activity log of the gateways is written.
     bool Logging = false;

@@ -271,7 +271,7 @@ QString ImpiantoQBL20::timeFrame(const QDateTime &time, int offset)
 
 bool ImpiantoQBL20::isNetwork() const
 {
-    return m_connection->TipoMedia == 2;
+    return m_connection->isNetwork();
 }
 
 void ImpiantoQBL20::request(

@@ -189,7 +189,7 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
         ask(frame);
         return;
     }
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     ++step;
     QString tag = key % u',' % QString::number(step);
@@ -200,7 +200,7 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
 
 bool DeviceObject::ask(const QString &frame)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return false;
     command(frame, 3);
     return true;

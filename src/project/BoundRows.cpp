@@ -167,7 +167,8 @@ int BoundRows::find(QStringView element, size_t expected) const
         return *found;
     // The elements of a list have names with numbers.
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        if (m_rows[i].group && name.startsWith(QString::fromLatin1(m_rows[i].element).toLower()))
+        if (m_rows[i].group
+            && element.startsWith(QLatin1StringView(m_rows[i].element), Qt::CaseInsensitive))
             return int(i);
     }
     return -1;

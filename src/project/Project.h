@@ -31,8 +31,7 @@ public:
     /// The sheet of that name in any letter case, or null.
     Sheet *sheetNamed(QStringView name) const;
     /// A new last sheet. Without a number it takes the lowest free one; a name already in use gets
-    /// a
-    /// "-" in front. Null when the number is taken or the project is full.
+    /// a "-" in front. Null when the number is taken or the project is full.
     Sheet *addSheet(const QString &name, int number = 0);
     /// False when another sheet has the name.
     bool renameSheet(Sheet *sheet, const QString &name);

@@ -283,7 +283,7 @@ void ProjectReader::readObject(DocumentElement &element)
     const DocumentElement *const tipo = element.child("tipo"_L1);
     if (!tipo)
         return;
-    if (tipo->is("tipo"_L1) && tipo->text.compare("sfondo"_L1, Qt::CaseInsensitive) == 0)
+    if (tipo->text.compare("sfondo"_L1, Qt::CaseInsensitive) == 0)
         return ProjectRows::background().read(*m_sheet, element, m_paths);
     if (m_hasOldStyles)
         translateOldStyle(element);

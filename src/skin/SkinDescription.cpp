@@ -37,6 +37,19 @@ const XmlElement *search(const XmlElement &element, const QStringList &path)
     return nullptr;
 }
 
+/// Of several elements with the same name the last one counts.
+const XmlElement *lastChild(const std::optional<XmlElement> &document, QStringView name)
+{
+    const XmlElement *found = nullptr;
+    if (document) {
+        for (const XmlElement &child : document->children) {
+            if (child.is(name))
+                found = &child;
+        }
+    }
+    return found;
+}
+
 bool isKnownFormat(const QString &version)
 {
     const QStringList numbers = version.split(u'.');
@@ -79,24 +92,14 @@ const XmlElement *SkinDescription::node(const QString &key, const QString &progr
 
 QString SkinDescription::name() const
 {
-    QString name;
-    for (const XmlElement &element :
-        m_document ? m_document->children : std::vector<XmlElement>()) {
-        if (element.is(u"NAME"))
-            name = element.text;
-    }
-    return name;
+    const XmlElement *name = lastChild(m_document, u"NAME");
+    return name ? name->text : QString();
 }
 
 bool SkinDescription::fits() const
 {
-    bool fits = false;
-    for (const XmlElement &element :
-        m_document ? m_document->children : std::vector<XmlElement>()) {
-        if (element.is(u"VERSION"))
-            fits = isKnownFormat(element.text);
-    }
-    return fits;
+    const XmlElement *version = lastChild(m_document, u"VERSION");
+    return version && isKnownFormat(version->text);
 }
 
 bool CheckSkinVersion(const QString &path, QString &skinName)

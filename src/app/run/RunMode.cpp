@@ -12,6 +12,7 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "connection/ClassQBL.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
@@ -30,7 +31,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int NetworkMedium = 2;
 constexpr int RandomDelay = 9999; ///< Many programs that start together must not ask together.
 constexpr int AlarmInterval = 1500;
 
@@ -65,7 +65,7 @@ RunMode::RunMode(MDIForm1 &window)
       m_cycle(ImpiantoQBL201,
           [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); })
 {
-    ImpiantoQBL201.setTipoMedia(NetworkMedium);
+    ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
     addCommands();
 
     auto *strip = new QToolBar(&window);
@@ -139,7 +139,7 @@ bool RunMode::openConnection()
         MsgBoxX(reason, MsgExclamation, GetLangString(102));
         return false;
     };
-    if (ImpiantoQBL201.TipoMedia() != NetworkMedium)
+    if (ImpiantoQBL201.TipoMedia() != ClassQBL::NetworkMedium)
         return refuse(GetLangString(315) + u'\n' + GetLangString(316));
     ImpiantoQBL201.StopQBL();
     return ImpiantoQBL201.StartQBL() || refuse(GetLangString(314));

@@ -20,7 +20,7 @@ void Actuator::setAzionabile(bool operable)
 
 void Actuator::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2 || !isMaster())
+    if (!qbl()->isNetwork() || !isMaster())
         return;
     if (!MonoDirezionale)
         enter(Unknown);

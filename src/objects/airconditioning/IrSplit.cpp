@@ -36,7 +36,7 @@ void IrSplit::SetSingleConfig(const IrModel &model, int mode, const cIrSplitConf
 
 bool IrSplit::MakeSetUp(int Mode, int Temp, int Speed, int Swing)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return false;
     if (Mode < 0 && Temp < 0 && Speed < 0 && Swing < 0)
         return true;
@@ -55,7 +55,7 @@ bool IrSplit::MakeSetUp(int Mode, int Temp, int Speed, int Swing)
 
 void IrSplit::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     show(Look::Unknown);
     if (send)

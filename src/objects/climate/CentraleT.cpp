@@ -326,7 +326,7 @@ void CentraleT::RunScenario(int Mode, int NumberPrg)
 
 void CentraleT::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     CleanUPData();
     if (send)
@@ -335,7 +335,7 @@ void CentraleT::VerStato(bool send, int &step, int object)
 
 void CentraleT::askSoon()
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     CleanUPData();
     m_later.start(100);

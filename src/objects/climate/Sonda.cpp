@@ -65,7 +65,7 @@ QString Sonda::stateRequest() const
 
 void Sonda::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     show(Look::Unknown);
     if (!send)

@@ -96,7 +96,7 @@ protected:
 
 private:
     QString where() const;
-    bool canSend() const { return qbl()->TipoMedia == 2 && number() >= 0; }
+    bool canSend() const { return qbl()->isNetwork() && number() >= 0; }
     bool act(int what);
     bool actAndAsk(int what);
     bool write(int dimension, int value);

@@ -38,7 +38,7 @@ int ElettroDLNK::lcStatus() const
 
 void ElettroDLNK::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     enter(Unknown);
     if (!send)
@@ -62,7 +62,7 @@ void ElettroDLNK::GetAID()
 
 bool ElettroDLNK::send(bool isSuited, const QString &frame)
 {
-    if (!isSuited || qbl()->TipoMedia != 2 || qbl()->WebServers().isEmpty())
+    if (!isSuited || !qbl()->isNetwork() || qbl()->WebServers().isEmpty())
         return false;
     command(frame);
     return true;

@@ -19,7 +19,7 @@ QString PPTSTAT::where() const
 
 void PPTSTAT::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     show(Look::Unknown);
     if (send && IsMasterAllarm != 1)

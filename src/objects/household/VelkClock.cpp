@@ -101,7 +101,7 @@ QList<ServerEntry> VelkClock::gateways() const
 void VelkClock::connectionOpened()
 {
     const bool isOwn = WhichData != Gateway;
-    if (!isOwn && qbl()->TipoMedia != 2)
+    if (!isOwn && !qbl()->isNetwork())
         return;
     m_gateway = {};
     m_askedAt = {};

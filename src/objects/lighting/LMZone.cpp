@@ -56,7 +56,7 @@ bool LMZone::SetProp(const QString &name, int type, const QString &value, const 
 
 void LMZone::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     show(Look::Unknown);
     if (send && IsMasterAllarm != 1)

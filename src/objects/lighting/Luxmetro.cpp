@@ -92,7 +92,7 @@ QRectF Luxmetro::presenceMark() const
 
 void Luxmetro::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     forgetReadings(Unknown);
     if (IsMasterAllarm == 1 || !send)

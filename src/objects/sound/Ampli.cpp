@@ -204,7 +204,7 @@ void Ampli::GetAID()
 
 void Ampli::VerStato(bool send, int &step, int object)
 {
-    if (qbl()->TipoMedia != 2)
+    if (!qbl()->isNetwork())
         return;
     show(Look::Unknown);
     forgetVolume();
