@@ -63,9 +63,9 @@ struct ObjectKind
     } insertion;
 
     const char *skinKey; ///< Element of the skin, behind "//synoptic/".
-    bool
-        freelySized; ///< The selection handles always resize it, not only with a free picture size.
-    bool balloon;    ///< Shows its details when the mouse rests on it in run mode.
+    /// The selection handles always resize it, not only with a free picture size.
+    bool freelySized;
+    bool balloon; ///< Shows its details when the mouse rests on it in run mode.
 
     /// What makes and describes an object; all empty while the kind has no class.
     struct Maker
