@@ -1,0 +1,208 @@
+#include "toolkit/PropertyDelegate.h"
+
+#include "toolkit/PropertyModel.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QHelpEvent>
+#include <QLineEdit>
+#include <QPainter>
+#include <QRegularExpressionValidator>
+#include <QSpinBox>
+#include <QToolTip>
+
+using namespace Qt::StringLiterals;
+using Editor = PropertyModel::Editor;
+
+namespace {
+/// Only the arrows keep to the limits. What is typed stands as it is, and the model refuses it.
+class NumberBox : public QSpinBox
+{
+public:
+    NumberBox(const PropertyModel::Row &row, QWidget *parent)
+        : QSpinBox(parent), m_least(row.least), m_greatest(row.greatest)
+    {
+        setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+        setSingleStep(row.step);
+        setKeyboardTracking(false);
+        setFrame(false);
+    }
+
+    void stepBy(int steps) override
+    {
+        const qint64 wanted = value() + qint64(steps) * singleStep();
+        setValue(int(std::clamp<qint64>(wanted, m_least, m_greatest)));
+        selectAll();
+    }
+
+private:
+    const int m_least;
+    const int m_greatest;
+};
+
+QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
+{
+    auto *edit = new QLineEdit(parent);
+    edit->setFrame(false);
+    // A longer text of the project isn't cut by being looked at.
+    edit->setMaxLength(std::max(row.greatest, int(row.value.toString().size())));
+    edit->setEchoMode(row.masked ? QLineEdit::Password : QLineEdit::Normal);
+    if (!row.characters.isEmpty()) {
+        const QRegularExpression pattern(u'[' + row.characters + "]*"_L1);
+        edit->setValidator(new QRegularExpressionValidator(pattern, edit));
+    }
+    return edit;
+}
+
+QComboBox *makeList(const PropertyModel::Row &row, QWidget *parent)
+{
+    auto *list = new QComboBox(parent);
+    list->setFrame(false);
+    for (const PropertyModel::Choice &choice : row.choices) {
+        list->addItem(choice.caption, choice.value);
+        if (!choice.selectable)
+            list->setItemData(list->count() - 1, 0, Qt::UserRole - 1); // The item's flags.
+    }
+    return list;
+}
+} // namespace
+
+PropertyDelegate::PropertyDelegate(const PropertyModel &model, QObject *parent)
+    : QStyledItemDelegate(parent), m_model(model)
+{
+}
+
+void PropertyDelegate::finishEditing()
+{
+    if (QWidget *const editor = m_editor) {
+        emit commitData(editor);
+        emit closeEditor(editor);
+    }
+}
+
+QWidget *PropertyDelegate::createEditor(
+    QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &index) const
+{
+    const PropertyModel::Row *const row = m_model.row(index);
+    if (!row)
+        return nullptr;
+    if (row->editor == Editor::Text)
+        m_editor = makeLineEdit(*row, parent);
+    else if (row->editor == Editor::Number)
+        m_editor = new NumberBox(*row, parent);
+    else if (row->editor == Editor::List) {
+        QComboBox *const list = makeList(*row, parent);
+        auto *self = const_cast<PropertyDelegate *>(this);
+        connect(list, &QComboBox::activated, self, &PropertyDelegate::finishEditing);
+        m_editor = list;
+    }
+    return m_editor;
+}
+
+void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
+{
+    if (auto *list = qobject_cast<QComboBox *>(editor))
+        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
+    else
+        QStyledItemDelegate::setEditorData(editor, index);
+}
+
+void PropertyDelegate::setModelData(
+    QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
+{
+    if (const auto *list = qobject_cast<QComboBox *>(editor)) {
+        if (list->currentIndex() >= 0)
+            model->setData(index, list->currentData());
+        return;
+    }
+    const auto *text = qobject_cast<QLineEdit *>(editor);
+    if (!text || text->isModified())
+        QStyledItemDelegate::setModelData(editor, model, index);
+}
+
+void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const
+{
+    QStyledItemDelegate::initStyleOption(option, index);
+    if (const PropertyModel::Row *const row = m_model.row(index)) {
+        option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
+        option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
+    } else {
+        option->font.setBold(true);
+        option->backgroundBrush = option->palette.button();
+    }
+}
+
+QRect PropertyDelegate::buttonArea(
+    const QStyleOptionViewItem &option, const QModelIndex &index) const
+{
+    const PropertyModel::Row *const row = m_model.row(index);
+    const bool hasButton = row && index.column() == 1
+        && (row->editor == Editor::Button || row->editor == Editor::Colour
+            || row->editor == Editor::Font);
+    QRect area = option.rect;
+    area.setLeft(hasButton ? area.right() - area.height() - 1 : area.right() + 1);
+    return area;
+}
+
+void PropertyDelegate::paint(
+    QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const
+{
+    QStyledItemDelegate::paint(painter, option, index);
+    QStyleOptionButton button;
+    button.rect = buttonArea(option, index);
+    if (!button.rect.isEmpty()) {
+        button.text = u"…"_s;
+        button.palette = option.palette;
+        const bool isEditable = m_model.flags(index) & Qt::ItemIsEditable;
+        button.state =
+            QStyle::State_Raised | (isEditable ? QStyle::State_Enabled : QStyle::State());
+        option.widget->style()->drawControl(QStyle::CE_PushButton, &button, painter, option.widget);
+    }
+    // Lines between the cells guide the eye from a caption to its value.
+    painter->setPen(option.palette.color(QPalette::Midlight));
+    painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
+    if (index.column() == 0 && m_model.row(index))
+        painter->drawLine(option.rect.topRight(), option.rect.bottomRight());
+}
+
+QSize PropertyDelegate::sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const
+{
+    return QStyledItemDelegate::sizeHint(option, index).grownBy({0, 2, 0, 3});
+}
+
+bool PropertyDelegate::editorEvent(QEvent *event, QAbstractItemModel *,
+    const QStyleOptionViewItem &option, const QModelIndex &index)
+{
+    if (event->type() != QEvent::MouseButtonRelease || !(m_model.flags(index) & Qt::ItemIsEditable))
+        return false;
+    const QPoint place = static_cast<QMouseEvent *>(event)->position().toPoint();
+    if (!buttonArea(option, index).contains(place))
+        return false;
+    emit buttonPressed(index);
+    return true;
+}
+
+bool PropertyDelegate::eventFilter(QObject *editor, QEvent *event)
+{
+    // The wheel is for the grid, not for the value that happens to be below the mouse.
+    if (event->type() == QEvent::Wheel) {
+        event->ignore();
+        return true;
+    }
+    return QStyledItemDelegate::eventFilter(editor, event);
+}
+
+bool PropertyDelegate::helpEvent(QHelpEvent *event, QAbstractItemView *view,
+    const QStyleOptionViewItem &option, const QModelIndex &index)
+{
+    if (event->type() != QEvent::ToolTip)
+        return QStyledItemDelegate::helpEvent(event, view, option, index);
+    // A text that is cut off can be read whole. It is the installer's, so it is no markup.
+    const int width = QStyledItemDelegate::sizeHint(option, index).width();
+    const bool isCut = width > option.rect.width() - buttonArea(option, index).width();
+    const QString text = index.data().toString().toHtmlEscaped();
+    QToolTip::showText(
+        event->globalPos(), isCut ? "<span>"_L1 % text % "</span>"_L1 : QString(), view);
+    return true;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QPointer>
+#include <QStyledItemDelegate>
+
+class PropertyModel;
+
+/// Draws the cells of a PropertyGrid and edits those that need no window of their own.
+class PropertyDelegate : public QStyledItemDelegate
+{
+    Q_OBJECT
+
+public:
+    explicit PropertyDelegate(const PropertyModel &model, QObject *parent = nullptr);
+
+    /// The editor that is open, or null.
+    QWidget *editor() const { return m_editor; }
+    /// Takes over what is being typed, as a click elsewhere does.
+    void finishEditing();
+
+    void paint(QPainter *painter, const QStyleOptionViewItem &option,
+        const QModelIndex &index) const override;
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override;
+    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &option,
+        const QModelIndex &index) const override;
+    void setEditorData(QWidget *editor, const QModelIndex &index) const override;
+    void setModelData(
+        QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
+
+signals:
+    void buttonPressed(const QModelIndex &index);
+
+protected:
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override;
+    bool editorEvent(QEvent *event, QAbstractItemModel *model, const QStyleOptionViewItem &option,
+        const QModelIndex &index) override;
+    bool eventFilter(QObject *editor, QEvent *event) override;
+    bool helpEvent(QHelpEvent *event, QAbstractItemView *view, const QStyleOptionViewItem &option,
+        const QModelIndex &index) override;
+
+private:
+    /// Where the button of a row lies that is edited in a window; empty for others.
+    QRect buttonArea(const QStyleOptionViewItem &option, const QModelIndex &index) const;
+
+    const PropertyModel &m_model;
+    mutable QPointer<QWidget> m_editor;
+};

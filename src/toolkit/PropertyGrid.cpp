@@ -1,0 +1,161 @@
+#include "toolkit/PropertyGrid.h"
+
+#include "toolkit/PropertyDelegate.h"
+#include "toolkit/Units.h"
+
+#include <QColorDialog>
+#include <QComboBox>
+#include <QFontDialog>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QScrollBar>
+
+using Editor = PropertyModel::Editor;
+
+PropertyGrid::PropertyGrid(QWidget *parent)
+    : QTreeView(parent), m_delegate(new PropertyDelegate(m_model, this))
+{
+    setModel(&m_model);
+    setItemDelegate(m_delegate);
+    setHeaderHidden(true);
+    setUniformRowHeights(true);
+    setIndentation(14);
+    setAllColumnsShowFocus(true);
+    setEditTriggers(EditKeyPressed | AnyKeyPressed);
+    header()->setSectionResizeMode(QHeaderView::Fixed);
+    header()->setStretchLastSection(true);
+
+    connect(&m_model, &PropertyModel::edited, this, &PropertyGrid::edited);
+    connect(&m_model, &PropertyModel::modelReset, this, &PropertyGrid::openCategories);
+    connect(m_delegate, &PropertyDelegate::buttonPressed, this, &PropertyGrid::openWindow,
+        Qt::QueuedConnection);
+    connect(this, &QTreeView::clicked, this, &PropertyGrid::startEditing);
+    connect(this, &QTreeView::collapsed, this,
+        [this](const QModelIndex &category) { m_closed.insert(category.data().toString()); });
+    connect(this, &QTreeView::expanded, this,
+        [this](const QModelIndex &category) { m_closed.remove(category.data().toString()); });
+}
+
+void PropertyGrid::setRows(const QList<PropertyModel::Category> &categories)
+{
+    const PropertyModel::Row *const current = currentRow();
+    const QString key = current ? current->key : QString();
+    const int place = verticalScrollBar()->value();
+    m_model.setRows(categories);
+    if (!key.isEmpty() && (!currentRow() || currentRow()->key != key))
+        setCurrentIndex(m_model.indexOf(key));
+    verticalScrollBar()->setValue(place);
+}
+
+void PropertyGrid::openCategories()
+{
+    for (int i = 0; i < m_model.rowCount(); ++i) {
+        setFirstColumnSpanned(i, {}, true);
+        setExpanded(m_model.index(i, 0), !m_closed.contains(m_model.index(i, 0).data().toString()));
+    }
+}
+
+void PropertyGrid::setReadOnly(bool readOnly)
+{
+    finishEditing();
+    m_model.setReadOnly(readOnly);
+    viewport()->update();
+}
+
+void PropertyGrid::setCurrentValue(const QVariant &value)
+{
+    m_model.setData(currentIndex().siblingAtColumn(1), value);
+}
+
+void PropertyGrid::finishEditing()
+{
+    m_delegate->finishEditing();
+}
+
+void PropertyGrid::currentChanged(const QModelIndex &current, const QModelIndex &previous)
+{
+    QTreeView::currentChanged(current, previous);
+    emit currentRowChanged();
+}
+
+void PropertyGrid::resizeEvent(QResizeEvent *event)
+{
+    header()->resizeSection(0, viewport()->width() * 11 / 20);
+    QTreeView::resizeEvent(event);
+}
+
+void PropertyGrid::startEditing(const QModelIndex &index)
+{
+    const PropertyModel::Row *const row = m_model.row(index);
+    // A row with a button only becomes the current one: its window opens by the button.
+    if (!row || !(m_model.flags(index) & Qt::ItemIsEditable) || row->editor >= Editor::Colour)
+        return;
+    edit(index);
+    if (auto *list = qobject_cast<QComboBox *>(m_delegate->editor()))
+        list->showPopup();
+}
+
+bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
+{
+    const PropertyModel::Row *const row = index.isValid() ? m_model.row(index) : nullptr;
+    const bool isKey = trigger == EditKeyPressed || trigger == AnyKeyPressed;
+    if (row && row->editor >= Editor::Colour && isKey) {
+        if (m_model.flags(index) & Qt::ItemIsEditable)
+            openWindow(index);
+        return true;
+    }
+    // Whichever half of the row is current, its value is edited.
+    const bool starts = trigger == AllEditTriggers || isKey;
+    return QTreeView::edit(starts ? index.siblingAtColumn(1) : index, trigger, event);
+}
+
+void PropertyGrid::openWindow(const QModelIndex &index)
+{
+    const PropertyModel::Row *const row = m_model.row(index);
+    if (!row)
+        return;
+    if (row->editor == Editor::Button) {
+        emit buttonPressed(QString(row->key));
+        return;
+    }
+    const QPersistentModelIndex cell = index.siblingAtColumn(1);
+    if (row->editor == Editor::Colour) {
+        const QColor old = toColour(row->value.toInt());
+        const QColor chosen = QColorDialog::getColor(old, this, row->caption);
+        // A system colour is kept unless another one was chosen.
+        if (chosen.isValid() && chosen != old)
+            m_model.setData(cell, fromColour(chosen));
+    } else if (row->editor == Editor::Font) {
+        bool isChosen = false;
+        const QFont chosen =
+            QFontDialog::getFont(&isChosen, row->value.value<QFont>(), this, row->caption);
+        if (isChosen)
+            m_model.setData(cell, chosen);
+    }
+}
+
+void PropertyGrid::keyPressEvent(QKeyEvent *event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && state() != EditingState && currentRow())
+        edit(currentIndex(), EditKeyPressed, event);
+    else
+        QTreeView::keyPressEvent(event);
+}
+
+// While the grid has the focus, the keys of the clipboard are for it and not for the objects whose
+// properties it shows.
+bool PropertyGrid::event(QEvent *event)
+{
+    if (event->type() == QEvent::ShortcutOverride) {
+        const auto *key = static_cast<QKeyEvent *>(event);
+        for (const auto standard :
+            {QKeySequence::Delete, QKeySequence::Cut, QKeySequence::Copy, QKeySequence::Paste}) {
+            if (key->matches(standard)) {
+                event->accept();
+                return true;
+            }
+        }
+    }
+    return QTreeView::event(event);
+}

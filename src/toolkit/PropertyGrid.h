@@ -1,0 +1,54 @@
+#pragma once
+
+#include "toolkit/PropertyModel.h"
+
+#include <QSet>
+#include <QTreeView>
+
+class PropertyDelegate;
+
+/// Shows properties as rows of caption and value, in categories, and edits them in place. One click
+/// or any key starts editing; Enter and a click elsewhere take the new value, Escape leaves the
+/// old.
+class PropertyGrid : public QTreeView
+{
+    Q_OBJECT
+
+public:
+    explicit PropertyGrid(QWidget *parent = nullptr);
+
+    const PropertyModel &rows() const { return m_model; }
+    /// The grid stays at its current row and at its place, and closed categories stay closed.
+    void setRows(const QList<PropertyModel::Category> &categories);
+    void setReadOnly(bool readOnly);
+
+    /// Null without a current row.
+    const PropertyModel::Row *currentRow() const { return m_model.row(currentIndex()); }
+    /// Gives the current row a value as the user does.
+    void setCurrentValue(const QVariant &value);
+    /// Takes over what is being typed. To be called before what the rows show is saved or replaced.
+    void finishEditing();
+
+signals:
+    /// The user gave the property another value.
+    void edited(const QString &key, const QVariant &value);
+    void buttonPressed(const QString &key);
+    void currentRowChanged();
+
+protected:
+    using QTreeView::edit;
+    bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
+    bool event(QEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void currentChanged(const QModelIndex &current, const QModelIndex &previous) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    void openCategories();
+    void startEditing(const QModelIndex &index);
+    void openWindow(const QModelIndex &index);
+
+    PropertyModel m_model;
+    PropertyDelegate *m_delegate;
+    QSet<QString> m_closed; ///< Captions of the categories that the user has closed.
+};

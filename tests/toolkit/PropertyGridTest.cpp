@@ -1,0 +1,192 @@
+#include "toolkit/PropertyGrid.h"
+
+#include <gmock/gmock.h>
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QScrollBar>
+#include <QSignalSpy>
+#include <QSpinBox>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+using Editor = PropertyModel::Editor;
+using Row = PropertyModel::Row;
+
+namespace {
+
+/// A grid with a row of each kind, which writes down what the user changes.
+class PropertyGridTest : public testing::Test
+{
+protected:
+    PropertyGridTest()
+    {
+        grid.resize(300, 500);
+        grid.setRows(rows());
+        grid.show();
+        QObject::connect(
+            &grid, &PropertyGrid::edited, &grid, [this](const QString &key, const QVariant &value) {
+                edits.append(key + u'=' + value.toString());
+            });
+    }
+
+    static QList<PropertyModel::Category> rows()
+    {
+        return {{u"Place"_s,
+                    {{u"WIDTH"_s, u"Width"_s, Editor::Number, 1600, {}, 5, 1500, 5},
+                        {u"INDEX"_s, u"Index"_s, Editor::None, 3}}},
+            {u"Look"_s,
+                {{u"LABEL"_s, u"Label"_s, Editor::Text, u"a text that is too long"_s, {}, 0, 12},
+                    {u"PWD"_s, u"Password"_s, Editor::Text, u"old"_s, {}, 0, 9, 1, u"0-9"_s, true,
+                        true},
+                    {u"MODE"_s, u"Mode"_s, Editor::List, 5,
+                        {{u"None"_s, 0}, {u"Pulse"_s, 15}, {u"Never"_s, 16, false}}},
+                    {u"COLOUR"_s, u"Colour"_s, Editor::Colour, int(0x80000005)},
+                    {u"PICTURE"_s, u"Picture"_s, Editor::Button, u"(default)"_s}}}};
+    }
+
+    /// Clicks the row and gives the editor that opens.
+    template<typename Widget> Widget *click(const QString &key)
+    {
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, place(key));
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        return grid.viewport()->findChild<Widget *>({}, Qt::FindDirectChildrenOnly);
+    }
+    QPoint place(const QString &key) const
+    {
+        return grid.visualRect(grid.rows().indexOf(key)).center();
+    }
+
+    PropertyGrid grid;
+    QStringList edits;
+};
+
+}
+
+TEST_F(PropertyGridTest, ChangesNothingByLookingAtIt)
+{
+    for (const QString &key : {u"WIDTH"_s, u"LABEL"_s, u"PWD"_s, u"MODE"_s}) {
+        ASSERT_TRUE(click<QWidget>(key)) << qPrintable(key);
+        grid.finishEditing();
+        QCoreApplication::processEvents();
+    }
+    EXPECT_FALSE(click<QWidget>(u"INDEX"_s));
+    EXPECT_EQ(edits, QStringList());
+    EXPECT_EQ(grid.rows().value(u"WIDTH"_s), 1600);
+    EXPECT_EQ(grid.rows().indexOf(u"PWD"_s).data(), u"•••"_s);
+}
+
+TEST_F(PropertyGridTest, TakesWhatTheRowAllowsAndRefusesTheRest)
+{
+    const auto type = [this](const QString &key, const char *text, Qt::Key end) {
+        auto *editor = click<QWidget>(key);
+        QTest::keyClicks(editor, text);
+        QTest::keyClick(editor, end);
+        QCoreApplication::processEvents();
+    };
+    type(u"WIDTH"_s, "2000", Qt::Key_Enter);
+    type(u"WIDTH"_s, "200", Qt::Key_Escape);
+    EXPECT_EQ(edits, QStringList());
+    type(u"WIDTH"_s, "203", Qt::Key_Enter);
+    type(u"LABEL"_s, "Kitchen", Qt::Key_Enter);
+    type(u"PWD"_s, "1a2", Qt::Key_Enter);
+    EXPECT_EQ(edits, (QStringList{u"WIDTH=203"_s, u"LABEL=Kitchen"_s, u"PWD=12"_s}));
+
+    // The arrows keep to the limits.
+    auto *number = click<QSpinBox>(u"WIDTH"_s);
+    number->setValue(1498);
+    number->stepUp();
+    EXPECT_EQ(number->value(), 1500);
+}
+
+TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
+{
+    auto *list = click<QComboBox>(u"MODE"_s);
+    ASSERT_TRUE(list);
+    EXPECT_EQ(list->currentIndex(), -1) << "The value stands in no entry.";
+    QTest::keyClick(list->view(), Qt::Key_Down);
+    QTest::keyClick(list->view(), Qt::Key_Down);
+    QTest::keyClick(list->view(), Qt::Key_Down); // Can't be chosen.
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits, QStringList(u"MODE=15"_s));
+    EXPECT_EQ(grid.rows().indexOf(u"MODE"_s).data(), u"Pulse"_s);
+}
+
+TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
+{
+    QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");
+    grid.finishEditing();
+    EXPECT_EQ(edits, QStringList(u"LABEL=Hall"_s));
+
+    QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Cellar");
+    click<QWidget>(u"INDEX"_s);
+    EXPECT_EQ(edits.value(1), u"LABEL=Cellar"_s);
+}
+
+TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
+{
+    const QSignalSpy pressed(&grid, &PropertyGrid::buttonPressed);
+    click<QWidget>(u"PICTURE"_s);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(pressed.count(), 0);
+    EXPECT_EQ(grid.currentRow()->key, u"PICTURE"_s);
+    QTest::keyClick(&grid, Qt::Key_Return);
+    const QRect cell = grid.visualRect(grid.rows().indexOf(u"PICTURE"_s));
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, {cell.right() - 5, cell.center().y()});
+    QCoreApplication::processEvents();
+    EXPECT_EQ(pressed.count(), 2);
+
+    click<QWidget>(u"COLOUR"_s);
+    grid.setCurrentValue(0x0000FF);
+    EXPECT_EQ(edits, QStringList(u"COLOUR=255"_s));
+}
+
+TEST_F(PropertyGridTest, StaysWhereItIsWhenTheRowsAreMadeAnew)
+{
+    grid.resize(300, 60);
+    grid.collapse(grid.rows().index(0, 0));
+    click<QWidget>(u"MODE"_s);
+    grid.finishEditing();
+    grid.setCurrentIndex(grid.rows().indexOf(u"PICTURE"_s));
+    const int place = grid.verticalScrollBar()->value();
+    EXPECT_GT(place, 0);
+
+    auto other = rows();
+    other[1].rows.removeFirst();
+    other[0].rows.clear();
+    for (const auto &next : {other, rows(), {}, rows()}) {
+        grid.setRows(next);
+        if (next.isEmpty())
+            continue;
+        EXPECT_FALSE(grid.isExpanded(grid.rows().index(0, 0)));
+        EXPECT_TRUE(grid.isExpanded(grid.rows().index(1, 0)));
+    }
+    grid.setCurrentIndex(grid.rows().indexOf(u"PICTURE"_s));
+    grid.setRows(other);
+    EXPECT_EQ(grid.currentRow()->key, u"PICTURE"_s);
+    grid.setRows(rows());
+    EXPECT_EQ(grid.currentRow()->key, u"PICTURE"_s);
+}
+
+TEST_F(PropertyGridTest, CanBeReadWhileItIsLocked)
+{
+    grid.setReadOnly(true);
+    EXPECT_FALSE(click<QWidget>(u"LABEL"_s));
+    EXPECT_TRUE(grid.isEnabled());
+    const QSignalSpy pressed(&grid, &PropertyGrid::buttonPressed);
+    grid.setCurrentIndex(grid.rows().indexOf(u"PICTURE"_s));
+    QTest::keyClick(&grid, Qt::Key_Space);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(pressed.count(), 0);
+}
+
+TEST_F(PropertyGridTest, KeepsTheKeysOfTheClipboard)
+{
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_X, Qt::Key_V}) {
+        QKeyEvent event(QEvent::ShortcutOverride, key,
+            key == Qt::Key_Delete ? Qt::NoModifier : Qt::ControlModifier);
+        event.ignore();
+        QCoreApplication::sendEvent(&grid, &event);
+        EXPECT_TRUE(event.isAccepted());
+    }
+}
