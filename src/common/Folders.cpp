@@ -78,6 +78,11 @@ QString DocsFolder()
     return docsFolder;
 }
 
+QString TempFolder()
+{
+    return dataFolder.isEmpty() ? QDir::tempPath() : dataFolder + "/temp"_L1;
+}
+
 QString ProjectCacheFolder()
 {
     return dataFolder + "/cacheprj"_L1;
@@ -111,6 +116,17 @@ QString FindFile(const QString &folder, const QString &name)
             return files.filePath(file);
     }
     return {};
+}
+
+bool WriteWhole(QFile &file, QByteArrayView bytes)
+{
+    while (!bytes.isEmpty()) {
+        const qint64 written = file.write(bytes.data(), bytes.size());
+        if (written <= 0)
+            return false;
+        bytes = bytes.sliced(written);
+    }
+    return true;
 }
 
 bool ReplaceFile(const QString &path, const QByteArray &bytes)

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class QFile;
 class QPixmap;
 
 // Where the program's files lie, and finding them. No folder ends with a separator.
@@ -12,6 +13,7 @@ bool SetUserDataFolder(const QString &name);
 
 QString DataFolder();         ///< The program's own files; only this user may read them.
 QString DocsFolder();         ///< Below the user's documents.
+QString TempFolder();         ///< For files of this run; each start empties it.
 QString ProjectCacheFolder(); ///< Window positions of each project.
 QString CurrentSkinFolder();  ///< The active skin, unpacked.
 
@@ -21,6 +23,10 @@ QString ProjectIniFile(); ///< Of the open project.
 /// The file of a folder by a name that comes from a project, a skin or an archive: the exact
 /// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
 QString FindFile(const QString &folder, const QString &name);
+
+/// Writes all of it to an unbuffered file. On a full disk the file's error tells so: the system
+/// takes a part first and complains only about the rest.
+bool WriteWhole(QFile &file, QByteArrayView bytes);
 
 /// Writes a whole file at once: after a failure the old one is still there.
 bool ReplaceFile(const QString &path, const QByteArray &bytes);

@@ -1,10 +1,11 @@
 #include "common/Zip.h"
 
+#include "common/Folders.h"
+
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QTemporaryDir>
-#include <QTemporaryFile>
 
 #include <cstdio>
 #include <sys/stat.h>
@@ -114,14 +115,9 @@ private:
     {
         const QString path =
             QString::fromUtf8(zip_get_name(m_archive, index, 0)).replace(u'\\', u'/');
-        const QStringList steps = path.split(u'/');
-        if (steps.contains(".."_L1)) {
-            m_result = failure(Zip::Error::UnsafeName, path, u"leads out of the folder"_s);
-            return;
-        }
-        const QString &name = steps.constLast();
+        const QString name = path.sliced(path.lastIndexOf(u'/') + 1);
         const bool isWanted = names.isEmpty() || names.contains(name, Qt::CaseInsensitive);
-        if (name.isEmpty() || name == "."_L1 || isLink(index) || !isWanted)
+        if (name.isEmpty() || name == "."_L1 || name == ".."_L1 || isLink(index) || !isWanted)
             return;
 
         // An empty password would pass the first test of an entry as often as any wrong one.
@@ -151,7 +147,7 @@ private:
             return false;
         }
         QFile file(m_work.path() + u'/' + name);
-        if (!file.open(QIODevice::WriteOnly)
+        if (!file.open(QFile::WriteOnly | QFile::Unbuffered)
             || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)) {
             m_result = failure(Zip::Error::NotWritable, name, file.errorString());
             return false;
@@ -162,15 +158,13 @@ private:
             m_bytes += size;
             if (m_bytes > maxBytes)
                 m_result = failure(Zip::Error::TooLarge, name, u"the archive holds over 1 GB"_s);
-            else if (file.write(buffer, size) != size)
+            else if (!WriteWhole(file, {buffer, size}))
                 m_result = failure(Zip::Error::NotWritable, name, file.errorString());
             if (!m_result)
                 return false;
         }
         if (size < 0)
             m_result = failure(zip_file_get_error(entry), name);
-        else if (!file.flush())
-            m_result = failure(Zip::Error::NotWritable, name, file.errorString());
         return bool(m_result);
     }
 
@@ -187,6 +181,7 @@ private:
     Zip::Result m_result;
     qint64 m_bytes = 0;
 };
+
 /// Reads every entry to its end, where the checksum is compared.
 Zip::Result check(const QString &path, const QString &password)
 {
@@ -207,27 +202,36 @@ Zip::Result check(const QString &path, const QString &password)
     return result;
 }
 
-/// Without this a power failure after renaming could leave an empty file.
-bool flushToDisk(const QString &path)
+/// Gives the reason of a failure. A new file gets the rights that the user's files have, a replaced
+/// one keeps its own.
+QString copyFile(QFile &source, QFile &copy, const QString &replaced)
 {
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) && fsync(file.handle()) == 0;
+    constexpr QFile::Permissions everyone = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup
+        | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+    const bool isNew = !QFile::exists(replaced);
+    const QFile::Permissions rights = isNew ? everyone : QFile::permissions(replaced);
+    if (!copy.open(QFile::WriteOnly | QFile::NewOnly | QFile::Unbuffered, rights)
+        || (!isNew && !copy.setPermissions(rights)))
+        return copy.errorString();
+    char buffer[64 * 1024];
+    qint64 size = 0;
+    while ((size = source.read(buffer, sizeof buffer)) > 0) {
+        if (!WriteWhole(copy, {buffer, size}))
+            return copy.errorString();
+    }
+    if (size < 0)
+        return source.errorString();
+    // Else a power failure after renaming could leave an empty file.
+    return fsync(copy.handle()) == 0 ? QString() : qt_error_string();
 }
 } // namespace
 
 Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, const QString &password)
 {
-    // A link stays, and the archive that it names is replaced.
-    const QString realPath = QFileInfo(archivePath).canonicalFilePath();
-    const QString target = realPath.isEmpty() ? archivePath : realPath;
-    QTemporaryFile file(target + ".XXXXXX"_L1);
-    if (!file.open())
-        return failure(Error::NotWritable, archivePath, file.errorString());
     Result result;
-    Archive archive = open(file.fileName(), ZIP_TRUNCATE, result);
+    Archive archive = open(archivePath, ZIP_CREATE | ZIP_TRUNCATE, result);
     if (!archive)
         return result;
-
     for (const QString &path : paths) {
         if (!QFileInfo(path).isFile())
             return failure(Error::NotReadable, path, u"no such file"_s);
@@ -238,15 +242,30 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
     if (zip_close(archive.get()) != 0)
         return failure(zip_get_error(archive.get()), archivePath);
     static_cast<void>(archive.release()); // Closing has freed it.
+    return result;
+}
 
-    if (!flushToDisk(file.fileName()))
-        return failure(Error::NotWritable, archivePath, qt_error_string());
-    if (Result checked = check(file.fileName(), password); !checked)
-        return checked;
-    if (QFile::exists(target))
-        QFile::setPermissions(file.fileName(), QFile::permissions(target));
-    if (!moveOver(file.fileName(), target))
-        return failure(Error::NotWritable, archivePath, qt_error_string());
+Zip::Result Zip::publish(
+    const QString &archivePath, const QString &targetPath, const QString &password)
+{
+    // A link stays, and the archive that it names is replaced.
+    const QString realPath = QFileInfo(targetPath).canonicalFilePath();
+    const QString target = realPath.isEmpty() ? targetPath : realPath;
+    QFile source(archivePath);
+    if (!source.open(QFile::ReadOnly))
+        return failure(Error::NotReadable, archivePath, source.errorString());
+
+    // Always the same name, so that what a killed program leaves is gone after the next time.
+    QFile copy(target + ".saving"_L1);
+    copy.remove();
+    const QString error = copyFile(source, copy, target);
+    copy.close();
+    Result result = error.isEmpty() ? check(copy.fileName(), password)
+                                    : failure(Error::NotWritable, targetPath, error);
+    if (result && !moveOver(copy.fileName(), target))
+        result = failure(Error::NotWritable, targetPath, qt_error_string());
+    if (!result)
+        copy.remove();
     return result;
 }
 

@@ -13,7 +13,6 @@ enum class Error {
     NotWritable,
     Damaged, ///< Also the answer to one wrong password in 256.
     WrongPassword,
-    UnsafeName, ///< An entry wants to leave the folder.
     TooLarge,
 };
 
@@ -26,9 +25,12 @@ struct Result
     explicit operator bool() const { return error == Error::None; }
 };
 
-/// Packs the files into a new archive, which takes the place of an old one only when it is
-/// complete.
+/// Packs the files into a new archive.
 Result pack(const QString &archive, const QStringList &paths, const QString &password);
+
+/// Copies a finished archive to where the user keeps it. The file there is replaced only when the
+/// copy is complete and sound; whatever happens, no more than one file is ever left beside it.
+Result publish(const QString &archive, const QString &target, const QString &password);
 
 /// Unpacks into a folder, made when missing, and replaces files there. Without names it takes every
 /// file, else those named, in any letter case. After a failure the folder is as it was before.

@@ -10,15 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-QString workFolder()
-{
-    const QDir temp(DataFolder() + "/temp"_L1);
-    return (temp.exists() ? temp.path() : QDir::tempPath()) + "/project-XXXXXX"_L1;
-}
-} // namespace
-
-Project::Project(QObject *parent) : QObject(parent), m_folder(workFolder())
+Project::Project(QObject *parent) : QObject(parent), m_folder(TempFolder() + "/project-XXXXXX"_L1)
 {
     const auto modify = [this] { setProjectModified(); };
     connect(&m_settings, &ProjectSettings::edited, this, modify);

@@ -1,10 +1,12 @@
 #include "project/ProjectFile.h"
 
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "project/ProjectWriter.h"
+#include "toolkit/Members.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -25,6 +27,14 @@ constexpr int ArchiveFailed = 813; ///< With a number, by which support knows th
 constexpr int CannotCreateFile = 823;
 constexpr int CannotCompress = 824;
 constexpr int OtherEdition = 1942;
+
+/// What the user is told when the archive can't be unpacked.
+QString openingError(const Zip::Result &result)
+{
+    const bool isInvalid =
+        result.error == Zip::Error::Damaged || result.error == Zip::Error::WrongPassword;
+    return isInvalid ? GetLangString(NotValid) : result.reason;
+}
 
 QString archiveError(const Zip::Result &result)
 {
@@ -85,6 +95,19 @@ void takeOverModels(const Project &project)
         library.MergeIrSplitModels(models.values());
 }
 
+/// Unlike the picture of an object, that of a banner may be missing.
+void forgetLostBanners(Project &project)
+{
+    for (const QString &banner :
+        {u"enable_bannerleft"_s, u"enable_bannercenter"_s, u"enable_bannerright"_s}) {
+        const QString file = GetProp(project.settings(), banner + "file"_L1)->toString();
+        if (file.isEmpty() || QFileInfo(project.folder() + u'/' + file).isFile())
+            continue;
+        LetProp(project.settings(), banner, QString());
+        LetProp(project.settings(), banner + "file"_L1, QString());
+    }
+}
+
 /// Collects the files of an archive and packs them.
 class Packing
 {
@@ -94,19 +117,23 @@ public:
     /// Gives what the user is told after a failure.
     QString pack(const QString &archive)
     {
+        forgetLostBanners(m_project);
         const BoundRows::PictureNames names = [this](const QString &path) { return add(path); };
         const QByteArray document = ProjectWriter(m_project, names).write();
         if (!m_missing.isEmpty())
             return GetLangString(CannotSave) + u'\n' + m_missing.join(u'\n');
 
-        const QTemporaryDir work;
+        const QTemporaryDir work(m_project.folder() + "/save-XXXXXX"_L1);
         QFile file(work.filePath(u"PRJ1.XML"_s));
-        if (!file.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner)
-            || file.write(document) != document.size() || !file.flush())
+        if (!file.open(QFile::WriteOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner)
+            || !WriteWhole(file, document))
             return GetLangString(CannotSave) + u'\n' + file.errorString();
         file.close();
-        const Zip::Result result =
-            Zip::pack(archive, QStringList(file.fileName()) + m_packed.values(), password);
+        const QString packed = work.filePath(u"project.zip"_s);
+        Zip::Result result =
+            Zip::pack(packed, QStringList(file.fileName()) + m_packed.values(), password);
+        if (result)
+            result = Zip::publish(packed, archive, password);
         return result ? QString() : archiveError(result);
     }
 
@@ -146,7 +173,7 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
     if (!isBare) {
         const Zip::Result unpacked = unpack(path, project->folder());
         if (!unpacked)
-            return failed(NotValid);
+            return {nullptr, openingError(unpacked)};
         files = unpacked.files;
         const auto found = std::find_if(files.cbegin(), files.cend(), isDocument);
         if (found == files.cend())

@@ -69,6 +69,12 @@ ProjectReader::ProjectReader(
 
 QString ProjectReader::read(const QString &path)
 {
+    // What old documents lack isn't always as in a new project.
+    ProjectSettings &settings = *m_project.settings();
+    settings.beep = 0;
+    settings.enabled = settings.configuration = settings.description = settings.gateway =
+        settings.information = APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0;
+
     const bool isWhole = m_parser.ParseFile(path, this);
     if (m_error.isEmpty() && (!isWhole || !m_isAccepted))
         stop(NotValid);
@@ -280,14 +286,22 @@ void ProjectReader::readCounts(const DocumentElement &components)
 
 void ProjectReader::readObject(DocumentElement &element)
 {
-    const DocumentElement *const tipo = element.child("tipo"_L1);
-    if (!tipo)
-        return;
-    if (tipo->text.compare("sfondo"_L1, Qt::CaseInsensitive) == 0)
+    const auto isKind = [](const DocumentElement &child) { return child.is("tipo"_L1); };
+    auto kindElement = std::ranges::find_if(element.children, isKind);
+    if (kindElement == element.children.end()) {
+        kindElement = element.children.emplace(element.children.begin());
+        kindElement->name = u"tipo";
+    }
+    if (kindElement->text.isEmpty()) // One more of the kind before.
+        kindElement->text = m_lastTipo;
+    const QStringView tipo = kindElement->text;
+    if (tipo.compare("sfondo"_L1, Qt::CaseInsensitive) == 0)
         return ProjectRows::background().read(*m_sheet, element, m_paths);
+    if (tipo != m_lastTipo)
+        m_lastTipo = tipo.toString();
     if (m_hasOldStyles)
         translateOldStyle(element);
-    const ObjectKind *const kind = ObjectKind::inDocument(tipo->text);
+    const ObjectKind *const kind = ObjectKind::inDocument(tipo);
     if (kind && kind->maker.create)
         readKnown(*kind, element);
     else if (m_sheet->storedElements().size() < maxStoredElements)

@@ -65,6 +65,7 @@ private:
     QString m_name;            ///< Of the innermost element of the header.
     DocumentElement m_element; ///< The part of a sheet that is being read.
     std::vector<DocumentElement *> m_open;
+    QString m_lastTipo; ///< The kind of the last object, as it is written.
 
     Sheet *m_sheet = nullptr;
     Tariffs m_tariffs;

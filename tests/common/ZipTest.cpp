@@ -73,7 +73,6 @@ TEST_F(ZipTest, CommonToolsOpenWhatIsPackedHere)
     EXPECT_EQ(read("out/project.xml"), m_document);
     EXPECT_EQ(files("out").size(), 2);
     EXPECT_NE(run("unzip", {"-P", "wrong", "house.zip", "-d", "other"}), 0);
-    EXPECT_EQ(QFile::permissions(path("house.zip")) & (QFile::ReadGroup | QFile::ReadOther), 0);
 }
 
 TEST_F(ZipTest, OpensWhatCommonToolsPackAndReplacesFiles)
@@ -122,7 +121,6 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
         {write("cut.zip", whole.first(whole.size() / 2)), "secret", Zip::Error::Damaged},
         {write("changed.zip", changed), "secret", Zip::Error::Damaged},
         {write("text.zip", "no archive"), "secret", Zip::Error::Damaged},
-        {craft("../../evil.txt", "evil"), "", Zip::Error::UnsafeName},
     };
     for (const Case &c : cases) {
         const Zip::Result result = Zip::unpack(c.archive, path("out"), c.password);
@@ -141,14 +139,31 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
     EXPECT_EQ(read("house.zip"), whole) << "a failed save must keep the old archive";
 }
 
-TEST_F(ZipTest, PackingOverALinkReplacesTheArchiveThatItNames)
+TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
 {
     QDir(path("")).mkpath("shared");
-    write("shared/house.zip", "old");
-    ASSERT_TRUE(QFile::link("shared/house.zip", path("house.zip")));
     ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", m_document)}, "secret"));
-    EXPECT_TRUE(QFileInfo(path("house.zip")).isSymLink());
-    EXPECT_TRUE(Zip::unpack(path("shared/house.zip"), path("out"), "secret"));
+    const auto publish = [this](const QString &from, const QString &to) {
+        return Zip::publish(path(from), path(to), "secret").error;
+    };
+    write("text.txt", "as the user's other files");
+    EXPECT_EQ(publish("house.zip", "shared/house.zip"), Zip::Error::None);
+    EXPECT_EQ(QFile::permissions(path("shared/house.zip")), QFile::permissions(path("text.txt")));
+
+    // A link stays, and what a killed program left is written over.
+    ASSERT_TRUE(QFile::link("shared/house.zip", path("link.zip")));
+    QFile::setPermissions(path("shared/house.zip"), QFile::ReadOwner | QFile::WriteOwner);
+    write("shared/house.zip.saving", "half");
+    write("shared/house.zip.backup", "of the user");
+    EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
+    EXPECT_TRUE(QFileInfo(path("link.zip")).isSymLink());
+    constexpr auto others = QFile::ReadGroup | QFile::ReadOther;
+    EXPECT_EQ(QFile::permissions(path("shared/house.zip")) & others, 0);
+
+    write("cut.zip", read("house.zip").chopped(100));
+    EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);
+    EXPECT_EQ(read("shared/house.zip"), read("house.zip"));
+    EXPECT_THAT(files("shared"), ElementsAre("house.zip", "house.zip.backup"));
 }
 
 TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
@@ -157,9 +172,11 @@ TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
     craft("folder\\lamp.png", "picture");
     craft("/root.txt", "text");
     craft(":odd", "text");
+    craft("../../up.txt", "text");
+    craft("folder/..", "text");
     const Zip::Result result = Zip::unpack(path("crafted.zip"), path("out"), {});
     ASSERT_TRUE(result) << result.reason.toStdString();
-    EXPECT_THAT(files("out"), UnorderedElementsAre("lamp.png", "root.txt", ":odd"));
+    EXPECT_THAT(files("out"), UnorderedElementsAre("lamp.png", "root.txt", ":odd", "up.txt"));
 
     QDir(path("")).mkpath("taken/root.txt");
     EXPECT_EQ(Zip::unpack(path("crafted.zip"), path("taken"), {}).error, Zip::Error::NotWritable);

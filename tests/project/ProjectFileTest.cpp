@@ -131,6 +131,27 @@ std::vector<DocumentRow> storedRows(const ObjectKind &kind)
     return result;
 }
 
+/// Files can't grow beyond a size while it lives.
+class FullDisk
+{
+public:
+    explicit FullDisk(int size) : m_handler(std::signal(SIGXFSZ, SIG_IGN))
+    {
+        getrlimit(RLIMIT_FSIZE, &m_usual);
+        const rlimit full{rlim_t(size), m_usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &m_usual);
+        std::signal(SIGXFSZ, m_handler);
+    }
+
+private:
+    rlimit m_usual{};
+    void (*m_handler)(int);
+};
+
 /// Runs a program that checks files; its output tells what is wrong.
 QString complaint(const QString &program, const QStringList &arguments)
 {
@@ -271,6 +292,17 @@ TEST_F(ProjectFileTest, VariantsOfAKindKeepTheUsersColour)
     ASSERT_TRUE(opened.project);
     for (const SheetObject *object : opened.project->sheet(1)->objects())
         EXPECT_EQ(GetProp(object, u"MaskColor"), 255) << object->kind().tipo;
+}
+
+TEST_F(ProjectFileTest, BannerWhosePictureIsGoneIsSavedAsNone)
+{
+    const auto project = sample();
+    ProjectSettings &settings = *project->settings();
+    settings.enable_bannerleft = u"logo.bmp"_s;
+    ASSERT_TRUE(QFile::remove(project->folder() + u'/' + settings.enable_bannerleftfile));
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(*project, file), QString());
+    EXPECT_TRUE(document(file).contains("<enable_bannerleft></enable_bannerleft>"));
 }
 
 TEST_F(ProjectFileTest, WhatTheUserEmptiedStaysEmpty)
@@ -437,17 +469,24 @@ TEST_F(ProjectFileTest, OldDocumentsOpen)
         "<layer id=\"2\" nome=\"Hall \"A\" & <B>\"><element><TIPO>ETICHETTA</TIPO><INDEX>9</INDEX>"
         "<Caption>one\\ntwo & "
         "1</Caption><LEFT>12,5</LEFT><WIDTH>9000</WIDTH><FontSize>8,25</FontSize>"
-        "<linkitem>2</linkitem><backcolor></backcolor><fontname></fontname></element></layer>"
+        "<linkitem>2</linkitem><backcolor></backcolor><fontname></fontname></"
+        "element><element><INDEX>2</INDEX>"
+        "<Caption>no kind</Caption></element></layer>"
         "<layer id=\"2\" nome=\"Hall \"A\" & <B>\"></layer>",
         "1.0.5", false));
     ASSERT_TRUE(project);
     EXPECT_TRUE(project->ProjectModified() && project->ProjectUntitled());
     EXPECT_EQ(project->settings()->nomeprj, u"Casa"_s);
     EXPECT_TRUE(project->layers()->isVisible(3));
+    EXPECT_EQ(project->settings()->beep, 0);
+    EXPECT_TRUE(project->settings()->abilitato);
     ASSERT_EQ(project->sheets().size(), 2);
     EXPECT_EQ(project->sheet(1)->Caption(), u"-Hall \"A\" & <B>"_s);
 
-    const auto *const label = qobject_cast<SheetLabel *>(project->sheet(2)->objects().value(0));
+    // One without a kind is as the one before it.
+    const auto *const second = qobject_cast<SheetLabel *>(project->sheet(2)->objects().value(0));
+    EXPECT_TRUE(second && second->Caption == u"no kind"_s);
+    const auto *const label = qobject_cast<SheetLabel *>(project->sheet(2)->objects().value(1));
     ASSERT_TRUE(label);
     EXPECT_EQ(label->Index, 1);
     EXPECT_EQ(label->Caption, u"one\ntwo & 1"_s);
@@ -475,19 +514,12 @@ TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
     QDir(path({})).mkdir(u"folder.qvr"_s);
     expectFailure(path(u"folder.qvr"_s));
 
-    // A full disk.
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    for (const rlim_t size : {rlim_t(0), rlim_t(1000), rlim_t(old.size() - 1)}) {
-        const rlimit full{size, usual.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        const QString error = ProjectFile::save(*project, target);
-        setrlimit(RLIMIT_FSIZE, &usual);
-        EXPECT_NE(error, QString()) << size;
+    for (const int size : {0, 1000, int(old.size() - 1)}) {
+        const FullDisk disk(size);
+        EXPECT_NE(ProjectFile::save(*project, target), QString()) << size;
         EXPECT_EQ(read(target), old);
+        EXPECT_THAT(ProjectFile::open(target).error.toStdString(), HasSubstr("File too large"));
     }
-    std::signal(SIGXFSZ, handler);
 
     QFile::remove(qobject_cast<SheetPicture *>(project->sheet(3)->objects().first())->Picture);
     expectFailure(target);
@@ -496,8 +528,11 @@ TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
 
 TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
 {
+    const QByteArray systemTemp = qgetenv("TMPDIR");
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s) && QDir(path({})).mkpath(u"system"_s));
     const QString target = path(u"a.qvr"_s);
     const auto project = sample();
+    qputenv("TMPDIR", path(u"system"_s).toLocal8Bit());
     ASSERT_EQ(ProjectFile::save(*project, target), QString());
     for (int round = 0; round < 5; ++round) {
         int saved[2];
@@ -519,7 +554,13 @@ TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
         close(saved[0]);
         close(saved[1]);
         EXPECT_TRUE(ProjectFile::open(target).project);
+        EXPECT_LE(QDir(path({})).entryList({u"a.qvr?*"_s}).size(), 1);
     }
+    EXPECT_EQ(ProjectFile::save(*project, target), QString());
+    EXPECT_EQ(QDir(path({})).entryList({u"a.qvr?*"_s}), QStringList());
+    // The program empties its own folder at each start, nobody the system's.
+    EXPECT_TRUE(QDir(path(u"system"_s)).isEmpty(QDir::AllEntries | QDir::NoDotAndDotDot));
+    qputenv("TMPDIR", systemTemp);
 }
 
 TEST_F(ProjectFileTest, WhatIsNoProjectEndsInItsMessage)

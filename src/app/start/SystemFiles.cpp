@@ -106,8 +106,7 @@ bool UpgradeEventDatabase(const QString &path)
 
 void CleanTempFolders()
 {
-    const QString temp = DataFolder() + "/temp"_L1;
-    QDir(temp).removeRecursively();
-    QDir().mkpath(temp);
+    QDir(TempFolder()).removeRecursively();
+    QDir().mkpath(TempFolder());
     QDir().mkpath(ProjectCacheFolder());
 }
