@@ -39,8 +39,7 @@ struct LargeProject
     static void add(Sheet &sheet, const ObjectKind &kind)
     {
         std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
-        object->Left = 15 * sheet.objects().size();
-        object->setSize({1200, 600});
+        object->setBounds({15.0 * sheet.objects().size(), 0, 1200, 600});
         if (sheet.add(object.get()))
             static_cast<void>(object.release());
     }

@@ -1,5 +1,6 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/Units.h"
 
 #include <benchmark/benchmark.h>
 
@@ -28,9 +29,7 @@ void fill(Sheet &sheet)
                 continue;
             SheetObject *object = kind.maker.create(&sheet);
             const QRect place = placeOf(int(sheet.objects().size()));
-            object->Left = 15 * place.x();
-            object->Top = 15 * place.y();
-            object->setSize(15 * QSizeF(place.size()));
+            object->setBounds(toTwips(place));
             sheet.add(object);
         }
     }

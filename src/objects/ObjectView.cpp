@@ -24,11 +24,15 @@ ObjectView::ObjectView(SheetObject *object, QWidget *parent) : QWidget(parent), 
 
 void ObjectView::follow()
 {
-    setGeometry(toPixels(m_object->Left), toPixels(m_object->Top), toPixels(m_object->Width()),
-        toPixels(m_object->Height()));
+    setGeometry(toPixels(area()));
     setVisible(m_object->Visible());
     refresh();
     update();
+}
+
+QRectF ObjectView::area() const
+{
+    return m_object->bounds();
 }
 
 QString ObjectView::toolTipAt(const QPoint &) const

@@ -32,6 +32,8 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
     void mouseDoubleClickEvent(QMouseEvent *event) override;
 
+    /// The part of the sheet that the view covers, in twips.
+    virtual QRectF area() const;
     /// Runs after every change of the object, before the view is painted again.
     virtual void refresh() { }
     virtual QString toolTipAt(const QPoint &place) const;

@@ -15,13 +15,27 @@ QString SheetObject::Name() const
     return kind().array;
 }
 
+void SheetObject::moveTo(const QPointF &corner)
+{
+    if (corner == m_bounds.topLeft())
+        return;
+    m_bounds.moveTo(corner);
+    emit edited();
+}
+
 void SheetObject::setSize(const QSizeF &size)
 {
     const QSizeF allowed = allowedSize(size);
-    if (allowed == m_size)
+    if (allowed == m_bounds.size())
         return;
-    m_size = allowed;
+    m_bounds.setSize(allowed);
     emit edited();
+}
+
+void SheetObject::setBounds(const QRectF &bounds)
+{
+    moveTo(bounds.topLeft());
+    setSize(bounds.size());
 }
 
 void SheetObject::setVisible(bool visible)

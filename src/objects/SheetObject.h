@@ -4,8 +4,7 @@
 #include "skin/SkinTarget.h"
 
 #include <QObject>
-#include <QPointF>
-#include <QSizeF>
+#include <QRectF>
 
 struct ObjectKind;
 
@@ -18,8 +17,8 @@ class SheetObject : public QObject, public SkinTarget
     Q_OBJECT
     Q_PROPERTY(QString Name READ Name)
     Q_PROPERTY(int Index MEMBER Index)
-    Q_PROPERTY(double Left MEMBER Left NOTIFY edited)
-    Q_PROPERTY(double Top MEMBER Top NOTIFY edited)
+    Q_PROPERTY(double Left READ Left WRITE setLeft NOTIFY edited)
+    Q_PROPERTY(double Top READ Top WRITE setTop NOTIFY edited)
     Q_PROPERTY(double Width READ Width WRITE setWidth NOTIFY edited)
     Q_PROPERTY(double Height READ Height WRITE setHeight NOTIFY edited)
     Q_PROPERTY(int WhatsThisHelpID MEMBER WhatsThisHelpID NOTIFY edited)
@@ -36,20 +35,27 @@ public:
     /// Name of the kind's array on a sheet, such as "AttLuciW".
     QString Name() const;
 
-    int Index = 0;   ///< Number among the objects of its kind on its sheet, from 1.
-    double Left = 0; ///< Place and size are twips.
-    double Top = 0;
+    int Index = 0;           ///< Number among the objects of its kind on its sheet, from 1.
     int WhatsThisHelpID = 0; ///< Number of the object's layer.
     QString ToolTipText;
     bool Enabled = true; ///< Stored, but never keeps an object from the mouse.
     QString Tag;
 
-    double Width() const { return m_size.width(); }
-    double Height() const { return m_size.height(); }
-    void setWidth(double width) { setSize({width, m_size.height()}); }
-    void setHeight(double height) { setSize({m_size.width(), height}); }
+    /// Place and size on the sheet, in twips; of a line, the box of its ends.
+    virtual QRectF bounds() const { return m_bounds; }
+    virtual void moveTo(const QPointF &corner);
     /// Takes the nearest size that the object allows.
-    void setSize(const QSizeF &size);
+    virtual void setSize(const QSizeF &size);
+    void setBounds(const QRectF &bounds);
+
+    double Left() const { return bounds().x(); }
+    double Top() const { return bounds().y(); }
+    double Width() const { return bounds().width(); }
+    double Height() const { return bounds().height(); }
+    void setLeft(double left) { moveTo({left, Top()}); }
+    void setTop(double top) { moveTo({Left(), top}); }
+    void setWidth(double width) { setSize({width, Height()}); }
+    void setHeight(double height) { setSize({Width(), height}); }
 
     bool Visible() const { return m_visible; }
     void setVisible(bool visible);
@@ -76,9 +82,9 @@ protected:
     /// The size that the object takes when it is given this one.
     virtual QSizeF allowedSize(const QSizeF &wanted) const { return wanted; }
     /// For a property that the allowed size depends on.
-    void refit() { setSize(m_size); }
+    void refit() { setSize(m_bounds.size()); }
 
 private:
-    QSizeF m_size{0, 0};
+    QRectF m_bounds;
     bool m_visible = true;
 };

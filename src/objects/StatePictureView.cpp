@@ -41,11 +41,6 @@ QPixmap ownPicture(const QString &path, int maskColour)
 
 } // namespace
 
-QRect toPixels(const QRectF &twips)
-{
-    return QRectF(twips.topLeft() / TwipsPerPixel, twips.size() / TwipsPerPixel).toRect();
-}
-
 StatePictureView::StatePictureView(
     SheetObject *object, const PictureSource *source, QWidget *parent)
     : ObjectView(object, parent), m_source(source)

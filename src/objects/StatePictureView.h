@@ -34,6 +34,3 @@ private:
 
     const PictureSource *m_source;
 };
-
-/// A place in twips as pixels of a view.
-QRect toPixels(const QRectF &twips);

@@ -1,5 +1,10 @@
 #include "toolkit/Units.h"
 
+QRect toPixels(const QRectF &twips)
+{
+    return QRectF(twips.topLeft() / TwipsPerPixel, twips.size() / TwipsPerPixel).toRect();
+}
+
 QFont toPixels(QFont font)
 {
     constexpr double twipsPerPoint = 20;

@@ -2,6 +2,7 @@
 
 #include <QColor>
 #include <QFont>
+#include <QRect>
 
 // Positions and sizes are twips, 15 to the pixel on every screen, since project files hold twips.
 
@@ -16,6 +17,13 @@ constexpr int toTwips(int pixels)
 {
     return pixels * TwipsPerPixel;
 }
+
+constexpr QRectF toTwips(const QRect &pixels)
+{
+    return {QPointF(pixels.topLeft()) * TwipsPerPixel, QSizeF(pixels.size()) * TwipsPerPixel};
+}
+
+QRect toPixels(const QRectF &twips);
 
 /// The font in a size that is the same on every screen, as twips are.
 QFont toPixels(QFont font);

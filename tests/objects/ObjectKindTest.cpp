@@ -4,6 +4,7 @@
 #include "objects/ObjectView.h"
 #include "objects/SheetObject.h"
 #include "toolkit/Members.h"
+#include "toolkit/Units.h"
 
 #include <gmock/gmock.h>
 
@@ -56,7 +57,8 @@ TEST(ObjectKindTest, ViewsKeepToTheirObjects)
         ObjectView *view = kind.maker.createView(object.get(), &sheet);
         object->setSize({900, 900});
         object->setProperty("Left", 150);
-        EXPECT_EQ(view->x(), 10) << kind.className;
+        EXPECT_TRUE(view->geometry().contains(toPixels(object->bounds()))) << kind.className;
+        EXPECT_NEAR(view->x(), 10, 1) << kind.className;
         EXPECT_FALSE(view->grab().isNull());
     }
 }

@@ -490,7 +490,7 @@ TEST_F(ProjectFileTest, OldDocumentsOpen)
     ASSERT_TRUE(label);
     EXPECT_EQ(label->Index, 1);
     EXPECT_EQ(label->Caption, u"one\ntwo & 1"_s);
-    EXPECT_EQ(label->Left, 12.5);
+    EXPECT_EQ(label->Left(), 12.5);
     EXPECT_EQ(label->Width(), 1500);
     EXPECT_EQ(label->Font.pointSizeF(), 8.25);
     EXPECT_EQ(label->LinkType, LinkedDrawing::OneSheet);

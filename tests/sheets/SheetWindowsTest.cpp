@@ -40,9 +40,7 @@ protected:
     template<typename Object> Object &add(Sheet &sheet, const QRect &pixels)
     {
         auto *object = new Object;
-        object->Left = toTwips(pixels.left());
-        object->Top = toTwips(pixels.top());
-        object->setSize(QSizeF(pixels.size()) * TwipsPerPixel);
+        object->setBounds(toTwips(pixels));
         sheet.add(object);
         QCoreApplication::processEvents();
         return *object;

@@ -21,13 +21,6 @@ constexpr QRgb ink = 0x2B3846;
 constexpr QRgb quiet = 0x6B7A8A;
 constexpr QRgb accent = 0x1F6FD1;
 
-void place(SheetObject &object, const QRect &pixels)
-{
-    object.Left = toTwips(pixels.left());
-    object.Top = toTwips(pixels.top());
-    object.setSize(QSizeF(pixels.size()) * TwipsPerPixel);
-}
-
 SheetLabel &addLabel(
     Sheet &sheet, const QString &text, const QRect &pixels, double points, QRgb colour)
 {
@@ -36,7 +29,7 @@ SheetLabel &addLabel(
     label->Font = QFont(u"Arial"_s);
     label->Font.setPointSizeF(points);
     label->ForeColor = fromColour(colour);
-    place(*label, pixels);
+    label->setBounds(toTwips(pixels));
     sheet.add(label);
     return *label;
 }
@@ -134,7 +127,7 @@ private:
                 auto *line = new SheetShape;
                 line->BackColor = fromColour(accent);
                 line->BorderStyle = 0;
-                place(*line, {tab.left(), tab.bottom() + 6, tab.width(), 3});
+                line->setBounds(toTwips(QRect{tab.left(), tab.bottom() + 6, tab.width(), 3}));
                 sheet.add(line);
             }
             tab.translate(tab.width(), 0);
@@ -157,12 +150,12 @@ private:
             LetProp(object, u"CaptionDown", QString(item.caption));
             LetProp(object, u"VediSlider", false);
             LetProp(object, u"Font", QFont(u"Arial"_s, 11));
-            place(*object, area.rows.nextButton());
+            object->setBounds(toTwips(area.rows.nextButton()));
         } else {
             LetProp(object, u"TipoIMM", 2);
             const QRect tile =
                 area.rows.nextTile({toPixels(object->Width()), toPixels(object->Height())});
-            place(*object, tile);
+            object->setBounds(toTwips(tile));
             const int below = std::max(74, tile.height() + 2);
             const QRect caption(tile.left(), tile.top() + below, Rows::pitch - 6, 18);
             addLabel(*area.sheet, item.caption, caption, 9.5, quiet);

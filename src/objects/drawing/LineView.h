@@ -13,6 +13,7 @@ public:
     LineView(SheetLine *object, QWidget *parent);
 
 protected:
+    QRectF area() const override;
     void paintEvent(QPaintEvent *event) override;
 
 private:

@@ -1,12 +1,5 @@
 #include "objects/drawing/SheetLine.h"
 
-#include "toolkit/Units.h"
-
-SheetLine::SheetLine(QObject *parent) : Drawing(parent)
-{
-    fit();
-}
-
 DocumentRows SheetLine::documentRows()
 {
     static constexpr DocumentRow rows[] = {
@@ -30,7 +23,6 @@ void SheetLine::setEnds(const QPointF &begin, const QPointF &end)
         return;
     m_begin = begin;
     m_end = end;
-    fit();
     emit edited();
 }
 
@@ -40,19 +32,20 @@ void SheetLine::setBorderWidth(int width)
     if (width == m_width)
         return;
     m_width = width;
-    fit();
     emit edited();
 }
 
-QSizeF SheetLine::allowedSize(const QSizeF &) const
+void SheetLine::moveTo(const QPointF &corner)
 {
-    const double margin = 2 * toTwips(m_width);
-    return {std::abs(X2() - X1()) + margin, std::abs(Y2() - Y1()) + margin};
+    const QPointF way = corner - bounds().topLeft();
+    setEnds(m_begin + way, m_end + way);
 }
 
-void SheetLine::fit()
+void SheetLine::setSize(const QSizeF &size)
 {
-    Left = std::min(X1(), X2()) - toTwips(m_width);
-    Top = std::min(Y1(), Y2()) - toTwips(m_width);
-    refit();
+    QPointF begin = m_begin;
+    QPointF end = m_end;
+    (begin.x() > end.x() ? begin : end).setX(Left() + size.width());
+    (begin.y() > end.y() ? begin : end).setY(Top() + size.height());
+    setEnds(begin, end);
 }

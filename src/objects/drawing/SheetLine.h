@@ -1,9 +1,8 @@
 #pragma once
 
-#include "objects/DocumentRow.h"
 #include "objects/drawing/Drawing.h"
 
-/// A line on a sheet. Its ends give its place and size; those are not stored.
+/// A line on a sheet. Its ends are stored; its place and size are the box of them.
 class SheetLine : public Drawing
 {
     Q_OBJECT
@@ -16,7 +15,7 @@ class SheetLine : public Drawing
     Q_PROPERTY(int BorderStyle MEMBER BorderStyle NOTIFY edited)
 
 public:
-    explicit SheetLine(QObject *parent = nullptr);
+    using Drawing::Drawing;
     static DocumentRows documentRows();
 
     int BorderColor = 0;
@@ -32,15 +31,15 @@ public:
     void setY2(double y) { setEnds(m_begin, {X2(), y}); }
     void setEnds(const QPointF &begin, const QPointF &end);
 
+    QRectF bounds() const override { return QRectF(m_begin, m_end).normalized(); }
+    void moveTo(const QPointF &corner) override;
+    /// Moves the ends on the right and at the bottom.
+    void setSize(const QSizeF &size) override;
+
     int BorderWidth() const { return m_width; } ///< In pixels.
     void setBorderWidth(int width);
 
-protected:
-    QSizeF allowedSize(const QSizeF &wanted) const override;
-
 private:
-    void fit();
-
     QPointF m_begin;
     QPointF m_end;
     int m_width = 1;
