@@ -162,30 +162,22 @@ bool ImpiantoQBL20::PutServerPWD(const QString &IP, const QString &Port, const Q
 {
     const bool byIp = AddressMode == 0;
     const bool hasAddress = byIp ? !IP.isEmpty() : IP.isEmpty() && SystemAddress >= 0;
-    const QString port = QString::number(Port.toInt());
     const auto gateways = m_connection->WebServers();
     if (gateways.size() >= Program::MAXSERVER || Port.isEmpty() || !hasAddress)
         return false;
 
-    const auto known =
-        std::find_if(gateways.cbegin(), gateways.cend(), [&](const Gateway &gateway) {
-            return (gateway->AddressMode == 0) == byIp
-                && (byIp ? gateway->IP == IP : gateway->SystemAddress == SystemAddress)
-                && gateway->Port.compare(Port, Qt::CaseInsensitive) == 0
-                && gateway->PwdVelk == PwdVelk;
-        });
+    const GatewayId id{IP, PwdVelk, byIp ? 0 : 1, byIp ? 0 : SystemAddress};
+    const auto known = std::find_if(gateways.cbegin(), gateways.cend(),
+        [&](const Gateway &gateway) { return gateway->identity() == id.identity(); });
     Gateway gateway;
     if (known != gateways.cend()) {
         gateway = *known;
     } else {
         gateway = std::make_shared<WebServer>();
-        gateway->IP = IP;
-        gateway->Port = port;
-        gateway->PwdVelk = PwdVelk;
+        static_cast<GatewayId &>(*gateway) = id;
         m_connection->addWebServer(gateway);
     }
-    gateway->AddressMode = byIp ? 0 : 1;
-    gateway->SystemAddress = byIp ? 0 : SystemAddress;
+    gateway->Port = QString::number(Port.toInt());
     gateway->Etichetta = !Etichetta.isEmpty() ? Etichetta
         : byIp                                ? IP
                                               : QString::number(SystemAddress);

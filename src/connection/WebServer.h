@@ -1,5 +1,7 @@
 #pragma once
 
+#include "connection/GatewayId.h"
+
 #include <QStringList>
 
 /// How far the request cycle has come with a gateway.
@@ -17,18 +19,14 @@ struct UpdateProgress
 };
 
 /// One gateway of the project: how it is reached, and what is known of it while a run lasts.
-class WebServer : public UpdateProgress
+class WebServer : public GatewayId, public UpdateProgress
 {
 public:
     WebServer();
 
     QString Key; ///< Unique in the program.
-    QString IP;  ///< Empty while a gateway known by its system address has not been found.
     QString Port = QStringLiteral("20000");
-    QString PwdVelk;
     QString Etichetta;
-    int AddressMode = 0; ///< 0 by IP, otherwise by system address.
-    int SystemAddress = 0;
 
     int Id_VelkDriver = -1; ///< Its place in the driver host.
     bool Disattivo = false; ///< The operator has switched it off.

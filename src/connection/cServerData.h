@@ -1,5 +1,7 @@
 #pragma once
 
+#include "connection/GatewayId.h"
+
 #include <QStringList>
 
 /// One of the gateways that a command button sends to.
@@ -20,6 +22,13 @@ public:
         const int number = text.toInt(&isNumber);
         if (isNumber)
             m_systemAddress = number;
+    }
+
+    GatewayId gateway() const
+    {
+        if (AddressMode == 0)
+            return {RemoteIP, RemotePWD};
+        return {{}, RemotePWD, AddressMode, m_systemAddress};
     }
 
 private:

@@ -125,18 +125,16 @@ std::optional<QString> DeviceObject::configuration() const
     return valuesOf(*this, kind().run.configuration);
 }
 
+GatewayId DeviceObject::ownGateway() const
+{
+    if (AddressMode == 0)
+        return {m_serverIp, PwdVelk};
+    return {{}, PwdVelk, AddressMode, SystemAddress};
+}
+
 QList<ServerEntry> DeviceObject::gateways() const
 {
-    ServerEntry own;
-    own.PwdVelk = PwdVelk;
-    own.Port = GetProp(this, u"PortIp").value_or(QVariant()).toString();
-    if (AddressMode == 0) {
-        own.IP = m_serverIp;
-    } else {
-        own.AddressMode = 1;
-        own.SystemAddress = SystemAddress;
-    }
-    return {own};
+    return {{ownGateway(), GetProp(this, u"PortIp").value_or(QVariant()).toString()}};
 }
 
 void DeviceObject::gatewayFound(int address, const QString &IP)

@@ -72,6 +72,8 @@ public:
     Q_INVOKABLE void SetIP4UPNP(const QString &address);
     Q_INVOKABLE void ResetIP4UPNP();
     bool UPNPResolved() const { return m_resolved; }
+    /// The gateway that the object is set to, whether or not it talks to it.
+    GatewayId ownGateway() const;
     static QString Version() { return ClassQBL::Version(); }
 
     /// Forgets the shown state, so that the next answer paints it anew.

@@ -30,9 +30,9 @@ QList<DeviceObject *> RunDevices::all() const
 
 QList<DeviceObject *> RunDevices::at(const WebServer &gateway) const
 {
+    const QString identity = gateway.identity();
     QList<DeviceObject *> devices;
-    std::ranges::copy_if(m_devices, std::back_inserter(devices), [&](auto &device) {
-        return device && device->ServerIp() == gateway.IP && device->PwdVelk == gateway.PwdVelk;
-    });
+    std::ranges::copy_if(m_devices, std::back_inserter(devices),
+        [&](auto &device) { return device && device->ownGateway().identity() == identity; });
     return devices;
 }

@@ -16,7 +16,7 @@ public:
     explicit RunDevices(const Project &project);
 
     QList<DeviceObject *> all() const;
-    /// Those bound to a gateway, exactly by address and password.
+    /// Those set to this gateway.
     QList<DeviceObject *> at(const WebServer &gateway) const;
 
 private:

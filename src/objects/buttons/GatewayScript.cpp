@@ -98,11 +98,7 @@ std::shared_ptr<cServerData> GatewayScript::gateway(
     }
 
     for (const auto &known : m_gateways) {
-        const bool isSame = known->AddressMode == wanted.AddressMode
-            && known->RemotePWD == wanted.RemotePWD
-            && (wanted.AddressMode == 1 ? known->SystemAddress() == wanted.SystemAddress()
-                                        : known->RemoteIP == wanted.RemoteIP);
-        if (isSame)
+        if (known->gateway().identity() == wanted.gateway().identity())
             return known;
     }
     m_gateways.append(std::make_shared<cServerData>(wanted));
@@ -113,10 +109,7 @@ bool GatewayScript::hasConflict() const
 {
     for (const auto &a : m_gateways) {
         for (const auto &b : m_gateways) {
-            const bool isSame = a->AddressMode == 1
-                ? a->SystemAddress() == b->SystemAddress()
-                : a->AddressMode == 0 && a->RemoteIP == b->RemoteIP;
-            if (isSame && a->RemotePWD != b->RemotePWD)
+            if (a->gateway().place() == b->gateway().place() && a->RemotePWD != b->RemotePWD)
                 return true;
         }
     }

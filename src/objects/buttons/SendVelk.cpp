@@ -407,15 +407,7 @@ QList<ServerEntry> SendVelk::gateways() const
         return CommandButton::gateways();
     QList<ServerEntry> targets;
     for (const auto &target : m_gateways) {
-        ServerEntry entry;
-        entry.PwdVelk = target->RemotePWD;
-        if (target->AddressMode == 0) {
-            entry.IP = target->RemoteIP;
-        } else {
-            entry.AddressMode = 1;
-            entry.SystemAddress = target->SystemAddress().toInt();
-        }
-        targets.append(entry);
+        targets.append({target->gateway()});
     }
     return targets;
 }

@@ -145,7 +145,7 @@ QString CentraleT::where() const
 
 bool CentraleT::regulates(const Sonda &probe) const
 {
-    if (probe.isSlave() || probe.gateways()[0].identity() != gateways()[0].identity())
+    if (probe.isSlave() || probe.ownGateway().identity() != ownGateway().identity())
         return false;
     const int place = probe.zone() - number();
     return m_type == For99Zones || (m_type == For4Zones && place >= 0 && place <= 3);
