@@ -104,11 +104,14 @@ void ClassQBL::RX_VelkCmd(const QString &Tipo, const QString &RemoteHost, const 
 {
     for (const VelkFrame &frame : VelkFrame::split(BufferIN)) {
         const Delivery delivery{Tipo, RemoteHost, RemotePort, PwdVelk, frame, TAG};
-        // A listener may go, and take others with it, while the frame is handed round.
+        // A listener may go, and take others with it, while the frame is handed round. One that
+        // comes meanwhile can lie where another was; its number tells that it is too new for the
+        // frame.
         const QList<FrameListener *> listeners = m_listeners.value(RemoteHost);
+        const qint64 last = m_lastNumber;
         for (FrameListener *listener : listeners) {
             const auto place = m_places.constFind(listener);
-            if (place != m_places.cend() && place->address == RemoteHost)
+            if (place != m_places.cend() && place->address == RemoteHost && place->number <= last)
                 listener->frameDelivered(delivery);
         }
         emit RXVelkCmd(delivery);
@@ -136,7 +139,7 @@ void ClassQBL::listen(FrameListener *listener, const QString &address)
     }
     if (!address.isEmpty()) {
         QList<FrameListener *> &listeners = m_listeners[address];
-        m_places.insert(listener, {address, listeners.size()});
+        m_places.insert(listener, {address, listeners.size(), ++m_lastNumber});
         listeners.append(listener);
     }
 }

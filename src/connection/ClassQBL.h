@@ -134,11 +134,13 @@ private:
     {
         QString address;
         qsizetype position;
+        qint64 number; ///< Grows with each listener that begins to hear an address.
     };
     void forget(FrameListener *listener);
 
     QHash<QString, QList<FrameListener *>> m_listeners;
     QHash<FrameListener *, Place> m_places;
+    qint64 m_lastNumber = 0;
 
     QList<std::shared_ptr<WebServer>> m_webServers;
     std::unique_ptr<DriverHost> m_host;
