@@ -12,15 +12,23 @@ target_include_directories(build_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(build_flags INTERFACE Qt6::Core Qt6::Gui Qt6::Widgets Qt6::Network)
 if(QUORVANE_SANITIZE)
     # GCC 12 warns of uninitialized values that only its own instrumentation makes.
+    set(watched -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=all
+        -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     target_compile_options(build_flags INTERFACE
-        -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer
-        -Wno-maybe-uninitialized)
+        "$<$<NOT:$<BOOL:$<TARGET_PROPERTY:IS_TEST>>>:${watched}>")
     target_link_options(build_flags INTERFACE -fsanitize=address,undefined)
 endif()
 find_program(MOLD mold)
 if(MOLD)
     target_link_options(build_flags INTERFACE -fuse-ld=mold)
 endif()
+
+# Marks a target of test code: compiled quickly and without the sanitizers, which would find faults of
+# the tests alone there. The program's own code keeps them.
+function(quorvane_test_code target)
+    set_target_properties(${target} PROPERTIES IS_TEST ON)
+    target_compile_options(${target} PRIVATE -O0 -g1)
+endfunction()
 
 # One precompiled header for all code, and one with the test library on top.
 file(WRITE ${CMAKE_BINARY_DIR}/pch/empty.cpp "")
@@ -29,6 +37,7 @@ target_link_libraries(pch PRIVATE build_flags)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h)
 add_library(test_pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
 target_link_libraries(test_pch PRIVATE build_flags GTest::gmock)
+quorvane_test_code(test_pch)
 target_precompile_headers(test_pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h <gmock/gmock.h>)
 
 file(SHA1 ${CMAKE_SOURCE_DIR}/cmake/pch.h pch_sum)
@@ -88,7 +97,9 @@ function(quorvane_test folder)
     add_executable(test_${folder} ${sources})
     quorvane_watch(test_${folder} ${sources})
     target_link_libraries(test_${folder} PRIVATE build_flags test_main GTest::gmock ${arg_USES})
+    quorvane_test_code(test_${folder})
     target_precompile_headers(test_${folder} REUSE_FROM test_pch)
+    add_dependencies(tests test_${folder})
     add_test(NAME ${folder} COMMAND test_${folder})
     set_tests_properties(${folder} PROPERTIES ENVIRONMENT
         "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0;UBSAN_OPTIONS=print_stacktrace=1")
