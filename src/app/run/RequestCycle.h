@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/run/RunDevices.h"
+#include "project/RunDevices.h"
 #include "toolkit/Clock.h"
 
 #include <functional>

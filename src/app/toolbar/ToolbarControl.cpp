@@ -1,8 +1,8 @@
 #include "app/toolbar/ToolbarControl.h"
 
 #include "app/toolbar/CustomizeDialog.h"
-#include "app/toolbar/ToolIcon.h"
 #include "common/Language.h"
+#include "common/ToolIcon.h"
 
 #include <QDockWidget>
 #include <QFile>

@@ -1,4 +1,4 @@
-#include "app/run/RunDevices.h"
+#include "project/RunDevices.h"
 
 #include "connection/WebServer.h"
 #include "project/Project.h"

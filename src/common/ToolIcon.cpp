@@ -1,4 +1,4 @@
-#include "app/toolbar/ToolIcon.h"
+#include "common/ToolIcon.h"
 
 #include <QIconEngine>
 #include <QPainter>
