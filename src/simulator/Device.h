@@ -3,6 +3,7 @@
 #include "common/VelkFrame.h"
 
 #include <functional>
+#include <optional>
 
 /// A device of a simulated installation. A new kind is a class in a file of its own under devices/,
 /// with a DeviceKind::Entry that gives its name and the systems it belongs to.
@@ -15,6 +16,10 @@ public:
     virtual QStringList answer(const VelkFrame &request) = 0;
     /// Carries out a command or a dimension write, if it is meant, and reports what has changed.
     virtual void carryOut(const VelkFrame &) { }
+    /// Only cameras have pictures: of the one that is on, for the right password or where none is
+    /// asked. A JPEG file, or nothing.
+    virtual bool isCamera() const { return false; }
+    virtual QByteArray picture(const std::optional<QString> &) const { return {}; }
     /// Does what happens in a house by itself; false when nothing ever does.
     virtual bool changeByItself() { return false; }
 

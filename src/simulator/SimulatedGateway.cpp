@@ -26,6 +26,7 @@ SimulatedGateway::SimulatedGateway(const QString &line)
     m_port = settings.address().section(u':', 1).toUShort();
     m_password = settings.take(u"password"_s);
     m_systemAddress = settings.takeNumber(u"system"_s, 0);
+    m_model = DeviceSettings(line).takeNumber(u"model"_s, 2); // One of its facts, too.
     if (!m_address.isLoopback())
         m_error = u"\"%1\" is no address of this computer alone, such as 127.0.0.1"_s.arg(
             settings.address());
@@ -64,7 +65,21 @@ void SimulatedGateway::addDevice(DeviceSettings &settings, const DeviceKind &kin
     device->report = [this](const QString &frame) { report(frame); };
     for (const int system : kind.systems)
         m_bySystem.insert(system, device.get());
+    if (device->isCamera() && !m_pictures) {
+        m_pictures = std::make_unique<PictureServer>(m_model, behaviour);
+        m_pictures->picture = [this](const auto &password) { return picture(password); };
+    }
     m_devices.push_back(std::move(device));
+}
+
+QByteArray SimulatedGateway::picture(const std::optional<QString> &password) const
+{
+    QByteArray result;
+    for (const auto &device : m_devices) {
+        if (result.isEmpty())
+            result = device->picture(password);
+    }
+    return result;
 }
 
 bool SimulatedGateway::listen()
@@ -72,12 +87,16 @@ bool SimulatedGateway::listen()
     if (!m_server.listen(m_address, m_port))
         return false;
     m_port = m_server.serverPort();
+    if (m_pictures && !m_pictures->listen(m_address, m_pictures->usualPort()))
+        emit told(u"WEB"_s, u"no pictures, the port is taken"_s);
     return true;
 }
 
 void SimulatedGateway::close()
 {
     m_server.close();
+    if (m_pictures)
+        m_pictures->close();
     dropSessions();
 }
 

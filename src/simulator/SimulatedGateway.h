@@ -1,6 +1,7 @@
 #pragma once
 
 #include "simulator/DeviceKind.h"
+#include "simulator/PictureServer.h"
 #include "simulator/SimulatedSession.h"
 
 #include <QHostAddress>
@@ -36,6 +37,8 @@ public:
     int systemAddress() const { return m_systemAddress; }
 
     Behaviour behaviour = Behaviour::Normal;
+    /// There when it has a camera.
+    const PictureServer *pictures() const { return m_pictures.get(); }
     void dropSessions();
     /// Sends bytes on every session, as a faulty gateway would.
     void sendRaw(const QByteArray &bytes);
@@ -56,15 +59,18 @@ private:
     void addSession(QTcpSocket *socket);
     void answer(SimulatedSession &session, const QString &frame);
     void changeSomething();
+    QByteArray picture(const std::optional<QString> &password) const;
 
     QHostAddress m_address;
     quint16 m_port = 0;
     QString m_password;
     int m_systemAddress = 0;
+    int m_model = 0;
     QString m_error;
     std::vector<std::unique_ptr<Device>> m_devices;
     QMultiHash<int, Device *> m_bySystem;
     QTcpServer m_server;
+    std::unique_ptr<PictureServer> m_pictures;
     QList<SimulatedSession *> m_sessions;
     Timer m_activity;
     int m_changesPerTick = 1;

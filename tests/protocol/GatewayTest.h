@@ -1,24 +1,12 @@
 #pragma once
 
+#include "../WaitUntil.h"
+
 #include "protocol/VelkDriver.h"
 #include "simulator/SimulatedGateway.h"
 #include "toolkit/Clock.h"
 
 #include <gmock/gmock.h>
-
-#include <QCoreApplication>
-#include <QDeadlineTimer>
-
-/// Lets the sockets work until it is so; the time set by hand stands still.
-inline bool waitUntil(const std::function<bool()> &isSo)
-{
-    QTimer wake; // Ends each wait for events, so that a failing test ends too.
-    wake.start(20);
-    QDeadlineTimer deadline(10'000);
-    while (!isSo() && !deadline.hasExpired())
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    return isSo();
-}
 
 /// A driver and a gateway that speak over a real connection, while the time is turned by hand.
 class GatewayTest : public testing::Test

@@ -16,7 +16,8 @@ const QStringList House = {u"light 11"_s, u"light 12 level=70 group=5"_s, u"ligh
     u"amplifier 31"_s, u"load 5"_s, u"managedload 12"_s, u"breaker 12"_s, u"meter 12"_s,
     u"alarm zones=1"_s, u"contact 7 on=1"_s, u"heating"_s, u"heating 7"_s, u"outdoor 3"_s,
     u"lightprobe 15"_s, u"lightprobe 15#4#05"_s, u"lightingzone 1"_s, u"scenariomodule 0112"_s,
-    u"airconditioner 12#1"_s, u"tuner 1"_s, u"poweramplifier 22"_s, u"matrix sources=2"_s};
+    u"airconditioner 12#1"_s, u"tuner 1"_s, u"poweramplifier 22"_s, u"matrix sources=2"_s,
+    u"camera 1"_s, u"camera 2"_s};
 
 struct Case
 {
@@ -125,6 +126,10 @@ TEST_F(SimulatedGatewayTest, ReportsWhatCommandsChange)
         {u"*#16*22*#1*13##"_s, {u"*#22*3#2#2*1*13##"_s}},
         {u"*22*35#4#5#2*3#5#0##"_s, {u"*22*2#4#5*2#2##"_s}},
         {u"*22*6#1*2#2##"_s, {u"*#22*2#2*5*1*10125##"_s, u"*#22*2#2*6*4##"_s}},
+        {u"*6*0*4001##"_s, {u"*6*0*4001##"_s}},
+        {u"*6*0*4002#2##"_s, {u"*6*0*4002#2##"_s}},
+        {u"*7*311##"_s, {u"*7*311##"_s}},
+        {u"*6*9##"_s, {u"*6*9##"_s}},
     };
     for (const Case &command : cases) {
         events.clear();

@@ -1,0 +1,16 @@
+#include "multimedia/Player.h"
+
+#include "multimedia/frmMain.h"
+
+#include <QFileInfo>
+
+void Player::Play(const QString &FileIn, const QPoint &place, QWidget *owner)
+{
+    if (!QFileInfo(FileIn).isFile())
+        return;
+    auto *const window = new frmMain(FileIn, owner);
+    window->setAttribute(Qt::WA_DeleteOnClose);
+    window->move(place);
+    window->show();
+    window->start();
+}

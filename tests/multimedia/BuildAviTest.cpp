@@ -1,0 +1,126 @@
+#include "../MessageTest.h"
+#include "../WaitUntil.h"
+
+#include "multimedia/BuildAvi.h"
+#include "multimedia/Player.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDir>
+#include <QImage>
+#include <QSlider>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr Qt::GlobalColor colours[] = {Qt::red, Qt::green, Qt::blue};
+
+/// Makes clips in a folder of its own.
+class ClipTest : public MessageTest
+{
+protected:
+    ClipTest()
+    {
+        QObject::connect(&builder, &BuildAvi::EsitoBuildNoBLK, &builder,
+            [this](bool isMade, const QString &path, const QString &error) {
+                results.append(isMade ? path : error);
+            });
+    }
+
+    /// A recording whose pictures are red, green and blue in turn, one of them of another size.
+    void record(int pictures, const QString &name = u"Filmato0000001"_s) const
+    {
+        QDir(folder.path()).mkpath(name);
+        for (int i = 0; i < pictures; ++i) {
+            QImage picture(i == 3 ? 99 : 64, 48, QImage::Format_RGB32);
+            picture.fill(colours[i % 3]);
+            const QString file = name + u"/Bitmap%1.bmp"_s.arg(i, 7, 10, QChar(u'0'));
+            EXPECT_TRUE(picture.save(folder.filePath(file)));
+        }
+    }
+
+    void build(const QString &name = u"Filmato0000001"_s)
+    {
+        results.clear();
+        builder.BuildNoBLK(folder.filePath(name), folder.filePath(u"clips"_s));
+        EXPECT_TRUE(results.isEmpty());
+        EXPECT_TRUE(waitUntil([this] { return !results.isEmpty(); }));
+    }
+
+    QTemporaryDir folder;
+    QString clip = folder.filePath(u"clips/Filmato0000001.avi"_s);
+    BuildAvi builder;
+    QStringList results; ///< Paths of clips, or what went wrong.
+};
+} // namespace
+
+TEST_F(ClipTest, ClipPlaysFromItsFirstToItsLastPicture)
+{
+    record(12);
+    QFile unreadable(folder.filePath(u"Filmato0000001/Bitmap0000005.bmp"_s));
+    ASSERT_TRUE(unreadable.resize(10));
+    build();
+    ASSERT_EQ(results, QStringList{clip});
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"Filmato0000001"_s)));
+
+    QWidget owner;
+    Player::Play(folder.filePath(u"clips/none.avi"_s), {}, &owner);
+    EXPECT_TRUE(owner.children().isEmpty());
+    Player::Play(clip, {}, &owner);
+    auto *const window = owner.findChild<QWidget *>(u"frmMain"_s);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->windowTitle(), u"Filmato0000001"_s);
+
+    auto *const slider = window->findChild<QSlider *>();
+    const auto shows = [&](Qt::GlobalColor colour) {
+        const QColor shown = window->grab().toImage().pixelColor(160, 120);
+        return std::abs(shown.hsvHue() - QColor(colour).hsvHue()) < 9 && shown.value() > 200;
+    };
+    ASSERT_TRUE(waitUntil([&] { return slider->maximum() >= 11'000; }));
+    window->findChild<QAbstractButton *>(u"cmdStart"_s)->click(); // Pause.
+    slider->setValue(7500);
+    EXPECT_TRUE(waitUntil([&] { return shows(Qt::green); }));
+    slider->setValue(11'000);
+    EXPECT_TRUE(waitUntil([&] { return shows(Qt::blue); }));
+    window->findChild<QAbstractButton *>(u"cmdStart"_s)->click();
+    EXPECT_TRUE(waitUntil([&] { return slider->value() == 0 && shows(Qt::red); }))
+        << slider->value();
+    EXPECT_EQ(messages, QStringList());
+}
+
+TEST_F(ClipTest, WhatCannotBecomeAClipTellsWhyAndStays)
+{
+    build();
+    EXPECT_EQ(results, QStringList{u"Folder not found"_s});
+    record(9);
+    build();
+    EXPECT_EQ(results, QStringList{u"too much little numbers images"_s});
+    EXPECT_EQ(messages, QStringList());
+
+    // Where the clip can't be written, the user may mend it and try again.
+    record(10);
+    QDir(folder.path()).mkpath(u"clips/Filmato0000001.avi"_s);
+    answer = AnswerNo;
+    build();
+    EXPECT_EQ(results, QStringList{u"Can't open File (AVIFileOpen)"_s});
+    EXPECT_EQ(messages,
+        QStringList{u"Impossible to save video.\nCan't open File (AVIFileOpen)\nRetry ?"_s});
+    EXPECT_TRUE(QFile::exists(folder.filePath(u"Filmato0000001/Bitmap0000009.bmp"_s)));
+    DialogAnswers::message = [this](const QString &, int, const QString &) {
+        QDir(folder.path()).rmdir(u"clips/Filmato0000001.avi"_s);
+        return AnswerYes;
+    };
+    build();
+    EXPECT_EQ(results, QStringList{clip});
+}
+
+TEST_F(ClipTest, EndOfTheProgramFinishesTheClip)
+{
+    record(10);
+    auto ending = std::make_unique<BuildAvi>();
+    ending->BuildNoBLK(folder.filePath(u"Filmato0000001"_s), folder.filePath(u"clips"_s));
+    ending.reset();
+    EXPECT_GT(QFileInfo(clip).size(), 1000);
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"Filmato0000001"_s)));
+}
