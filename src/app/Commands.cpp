@@ -24,7 +24,7 @@ void Commands::ab_ToolClick(const Tool &tool)
     const Command command = commands.value(tool.key());
     const Selection selection = command ? command(tool) : Selection::Cleared;
     if (selection != Selection::Kept)
-        emit clearSelection(selection == Selection::Cleared);
+        emit clearSelection();
 }
 
 void Commands::run(const QString &key) const

@@ -8,11 +8,7 @@
 #include <functional>
 
 /// What a command leaves of the selection of the active sheet.
-enum class Selection {
-    Kept,
-    Cleared,
-    ClearedButCurrent, ///< The current object stays: the command has just chosen it.
-};
+enum class Selection { Kept, Cleared };
 
 /// Runs the commands of the main window by the keys of their tools. A new command is a row that its
 /// feature hands to add().
@@ -39,7 +35,7 @@ public:
     void run(const QString &key) const;
 
 signals:
-    void clearSelection(bool currentToo);
+    void clearSelection();
 
 private:
     QHash<QString, Command> commands;

@@ -115,6 +115,7 @@ void MDIForm1::addCommands()
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
+    connect(&commands, &Commands::clearSelection, &sheets->selection(), &SheetSelection::clear);
     disableIdleTools();
     commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
 }

@@ -9,6 +9,7 @@
 
 void SheetWindows::setProject(Project *project)
 {
+    m_selection.setSheet(nullptr);
     qDeleteAll(windows());
     if (m_project) {
         m_project->disconnect(this);
@@ -72,13 +73,15 @@ void SheetWindows::showSheet(Sheet *sheet)
         return;
     frmWork *window = windowOf(sheet);
     setCurrentWidget(window ? window : makeWindow(sheet));
+    m_selection.setSheet(sheet);
     emit sheetShown(sheet);
 }
 
 void SheetWindows::removeSheet(const Sheet *sheet)
 {
-    delete windowOf(sheet);
+    // Else the stack would turn to another window by itself, and nobody would know.
     showSheet(m_project->sheets().value(0));
+    delete windowOf(sheet);
 }
 
 bool SheetWindows::showHomeSheet()

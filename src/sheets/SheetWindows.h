@@ -1,11 +1,11 @@
 #pragma once
 
+#include "sheets/SheetSelection.h"
+
 #include <QStackedWidget>
 
 class LinkedDrawing;
 class Project;
-class Sheet;
-class SheetObject;
 class frmWork;
 
 /// The windows of the open project's sheets. It shows one of them; each is made when it is first
@@ -19,6 +19,8 @@ public:
 
     /// Follows a project, which must live as long, and shows its home sheet, else its first one.
     void setProject(Project *project);
+
+    SheetSelection &selection() { return m_selection; }
 
     /// The sheet that is shown; null in a project without sheets.
     Sheet *current() const;
@@ -56,4 +58,5 @@ private:
     void click(SheetObject *object);
 
     Project *m_project = nullptr;
+    SheetSelection m_selection;
 };

@@ -6,6 +6,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "sheets/DesignMode.h"
+#include "sheets/SheetWindows.h"
 
 #include <QDockWidget>
 #include <QFile>
@@ -77,19 +78,16 @@ TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
 
 TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)
 {
-    QList<bool> cleared;
-    QObject::connect(&window->commands, &Commands::clearSelection,
-        [&cleared](bool currentToo) { cleared.append(currentToo); });
-    window->commands.add({{u"made"_s, [](const Tool &) { return Selection::ClearedButCurrent; }}});
-    const Tool made = window->ab.addTool(u"BandPrj"_s, u"made"_s);
-
-    window->commands.ab_ToolClick(tool(u"BandProgettazione"_s, u"btPuntatore"_s));
-    EXPECT_THAT(cleared, IsEmpty());
-    window->commands.ab_ToolClick(made);
-    window->commands.ab_ToolClick(tool(u"PopupCMDVELK"_s, u"btVelkIll"_s));
+    SheetSelection &selection = window->sheetWindows().selection();
+    const auto isKept = [&](const Tool &tool) {
+        selection.selectSheet();
+        window->commands.ab_ToolClick(tool);
+        return selection.isSheet();
+    };
+    EXPECT_TRUE(isKept(tool(u"BandProgettazione"_s, u"btPuntatore"_s)));
+    EXPECT_FALSE(isKept(tool(u"PopupCMDVELK"_s, u"btVelkIll"_s)));
     DesignMode::glCaptureColor = true;
-    window->commands.ab_ToolClick(Tool());
-    EXPECT_EQ(cleared, QList<bool>({false, true, true}));
+    EXPECT_FALSE(isKept(Tool()));
     EXPECT_FALSE(DesignMode::glCaptureColor);
 }
 

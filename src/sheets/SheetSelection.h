@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QObject>
+
+class Sheet;
+class SheetObject;
+
+/// What the installer has chosen on the sheet that is shown: objects, one of which is current, or
+/// the sheet itself, or nothing.
+class SheetSelection : public QObject
+{
+    Q_OBJECT
+
+public:
+    using QObject::QObject;
+
+    Sheet *sheet() const { return m_sheet; }
+    /// The one whose properties are shown and which the others are aligned to; always one of
+    /// objects(). Null when no object is chosen.
+    SheetObject *current() const { return m_current; }
+    /// In the order in which they were chosen.
+    const QList<SheetObject *> &objects() const { return m_objects; }
+    bool contains(SheetObject *object) const { return m_objects.contains(object); }
+    /// The sheet itself is chosen, and its properties are shown.
+    bool isSheet() const { return m_isSheet; }
+
+    /// Follows another sheet, or none, on which nothing is chosen yet.
+    void setSheet(Sheet *sheet);
+
+    /// The first one becomes current.
+    void select(const QList<SheetObject *> &objects);
+    void select(SheetObject *object) { select(QList{object}); }
+    void selectSheet();
+    void clear();
+    /// Takes out those that are chosen and adds the others. The current one stays current as long
+    /// as it is chosen.
+    void toggle(const QList<SheetObject *> &objects);
+
+signals:
+    void changed();
+
+private:
+    void set(const QList<SheetObject *> &objects, SheetObject *current, bool isSheet = false);
+
+    Sheet *m_sheet = nullptr;
+    QList<SheetObject *> m_objects;
+    SheetObject *m_current = nullptr;
+    bool m_isSheet = false;
+};
