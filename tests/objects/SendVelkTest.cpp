@@ -281,6 +281,11 @@ TEST_F(SendVelkTest, SendsToSeveralGateways)
     for (const auto &[text, result] : results)
         EXPECT_EQ(button->ValidateCMDMultiIP(text, false), result) << text;
     EXPECT_EQ(button->ServerDataGetAll().size(), 4);
+
+    // As people type it.
+    button->ServerDataReset();
+    button->ValidateCMDMultiIP("(*1*1*11## @ 10.0.0.3 , one, 10.0.0.4, two )", false);
+    EXPECT_THAT(targets(), ElementsAre("10.0.0.3 one *1*1*11##", "10.0.0.4 two *1*1*11##"));
 }
 
 TEST_F(SendVelkTest, DocumentsKeepTheGateways)

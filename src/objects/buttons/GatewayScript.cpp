@@ -61,10 +61,12 @@ bool GatewayScript::readGateways(const QString &frames, const QString &gateways)
 {
     for (const QString &entry : gateways.split(u';', Qt::SkipEmptyParts)) {
         QStringList parts = entry.split(u',');
-        if (parts.size() != 2)
+        if (parts.size() % 2 != 0)
             parts = {QString(), QString()};
-        if (!addFrames(frames.split(u','), *gateway(parts[0], parts[1])))
-            return false;
+        for (int i = 0; i < parts.size(); i += 2) {
+            if (!addFrames(frames.split(u','), *gateway(parts[i], parts[i + 1].trimmed())))
+                return false;
+        }
     }
     return true;
 }
