@@ -12,7 +12,7 @@ QString BusAddress::point() const
 
 QString BusAddress::suffix() const
 {
-    if (level == LocalBus || interface == 0)
+    if (level == PrivateRiser || interface == 0)
         return {};
     return u"#%1#%2"_s.arg(level).arg(interface, 2, 10, '0'_L1);
 }

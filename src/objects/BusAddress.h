@@ -8,7 +8,7 @@ struct BusCall;
 /// object: Q_PROPERTY(int Configuratore_A MEMBER (address.A) NOTIFY edited).
 struct BusAddress
 {
-    static constexpr int LocalBus = 3; ///< The level of devices that need no suffix.
+    static constexpr int PrivateRiser = 3; ///< The level of devices that need no suffix.
 
     /// How kinds differ in what they hear.
     struct Hearing
@@ -23,7 +23,7 @@ struct BusAddress
     int PL = 0;
     int M = 0;           ///< Not 0: deaf to calls to everyone and to the room.
     QString Gruppi = {}; ///< Groups 2 and 5 are "|2|5|".
-    int level = LocalBus;
+    int level = PrivateRiser;
     int interface = 0;
 
     bool isSet() const { return A != 0 || PL != 0; }

@@ -27,7 +27,7 @@ BusCall::BusCall(QStringView where) : where(where)
         this->where = where.first(end);
         level = suffix[0].toInt();
         interface = suffix.value(1).toInt();
-        if (level == BusAddress::LocalBus)
+        if (level == BusAddress::PrivateRiser)
             level = interface = 0;
     }
     whom = whomCalls(this->where);
