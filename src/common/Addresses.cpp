@@ -12,6 +12,18 @@ QString BuildAddrAPL(int A, int PL)
     return (isShort ? ""_L1 : "0"_L1) + QString::number(A) + point;
 }
 
+std::optional<std::pair<int, int>> ReadAddrAPL(QStringView address)
+{
+    const qsizetype half = address.size() / 2;
+    bool isArea = false;
+    bool isPoint = false;
+    const int A = address.first(half).toInt(&isArea);
+    const int PL = address.sliced(half).toInt(&isPoint);
+    if (!isArea || !isPoint || (address.size() != 2 && address.size() != 4) || A > 10 || PL > 15)
+        return {};
+    return std::pair(A, PL);
+}
+
 int JoinDigits(std::initializer_list<int> configurators)
 {
     QString digits;

@@ -2,9 +2,14 @@
 
 #include <QString>
 
+#include <optional>
+#include <utility>
+
 /// The address of a light point as frames carry it: "15" for area 1 and point 5, "0112" for 1
 /// and 12.
 QString BuildAddrAPL(int A, int PL);
+/// Area and point of such an address.
+std::optional<std::pair<int, int>> ReadAddrAPL(QStringView address);
 
 /// The number that configurators show when they stand in a row: 0, 1 and 2 give 12. -1 when it is
 /// none or too large.

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QObject>
+
+#include <array>
+
+class SendVelk;
+
+/// What the command editor sets in a command button: its frames, and how they are sent.
+struct StoredCommand
+{
+    Q_GADGET
+
+public:
+    /// Properties of the button by their names there.
+    enum Option {
+        CMD_Doppio,
+        IsDimmer100,
+        IsCiclicoDWN,
+        IsCiclicoUP,
+        ISPULLDWN,
+        ISPULLUP,
+        DelayActionDWN,
+        DelayActionUP,
+        Param1,
+        Param2,
+        EnableRegDWN,
+        EnableRegUP,
+        VediSlider,
+        SeguiDimmer,
+        SliderPos,
+        CmdMultiIP,
+        OptionCount
+    };
+    Q_ENUM(Option)
+
+    StoredCommand() = default;
+    explicit StoredCommand(const SendVelk &button);
+
+    /// Assigns what differs. A script gives the button's gateways their frames.
+    void storeIn(SendVelk &button) const;
+
+    /// A command that follows a device or the length of a press can't be sent to several gateways.
+    bool isForSeveralGateways() const;
+
+    int operator[](Option option) const { return options[option]; }
+    int &operator[](Option option) { return options[option]; }
+    bool operator==(const StoredCommand &) const = default;
+
+    QString VELKCMDdwn;
+    QString VELKCMDUp;
+    std::array<int, OptionCount> options = {};
+};
