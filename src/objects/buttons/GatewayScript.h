@@ -10,8 +10,8 @@
 using ServerDataList = QList<std::shared_ptr<cServerData>>;
 
 /// A command that names its gateways:
-/// "(*1*1*11##,*1*1*12##@192.168.1.35,password;"house",password)"; a comma does for the semicolon. A
-/// section without "@" is for all gateways named before it.
+/// "(*1*1*11##,*1*1*12##@192.168.1.35,password;"house",password)"; a comma does for the semicolon.
+/// A section without "@" is for all gateways named before it.
 class GatewayScript
 {
 public:
