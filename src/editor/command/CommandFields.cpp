@@ -38,6 +38,12 @@ ChoiceList CommandFields::choices(CommandForm::Field field) const
     return commands;
 }
 
+bool CommandFields::isLocked(CommandForm::Field field) const
+{
+    return (field == Cycle && values.value(Reg) != 0)
+        || (field == Follow && values.value(Whom) != Receivers::Point);
+}
+
 void CommandFields::choose(CommandForm::Field field, int value)
 {
     values[field] = value;
@@ -46,7 +52,7 @@ void CommandFields::choose(CommandForm::Field field, int value)
             values.remove(dependent);
     } else if (field == Whom) {
         values.remove(Number);
-        if (value != Receivers::Point) // A slider can follow a single light alone.
+        if (isLocked(Follow)) // A slider can follow a single light alone.
             values.remove(Follow);
     } else if (field == Reg && value != 0 && values.contains(Cycle)) {
         values[Cycle] = 1;
@@ -111,11 +117,12 @@ std::optional<Refusal> refusal(const CommandFields &fields)
 // Reading
 
 /// One frame or section of a script in each line.
-static QString inLines(QString text)
+static QString inLines(const QString &stored)
 {
+    QString text = withoutLines(stored);
     if (!text.contains(u'@'))
         return VelkFrame::split(text).size() < 2 ? text : text.replace("##"_L1, "##\n"_L1);
-    text.remove(u'\r').remove(u'\n').replace(");"_L1, ")"_L1);
+    text.replace(");"_L1, ")"_L1);
     static const QRegularExpression sections(u"[^()]+"_s);
     QString lines;
     for (const auto &match : sections.globalMatch(text)) {
@@ -130,12 +137,12 @@ static QString inLines(QString text)
 
 static std::optional<CommandFields> readAsKind(const StoredCommand &command, const QString &up)
 {
-    for (const CommandFunction &function : CommandFunction::all()) {
-        for (const CommandKind *kind : CommandKind::of(function)) {
-            for (const CommandForm &form : kind->forms) {
-                if (const auto values = form.read(command, up))
-                    return CommandFields{kind, *values, {}};
-            }
+    for (const CommandKind &kind : CommandKind::all()) {
+        if (!kind.function->isOffered())
+            continue;
+        for (const CommandForm &form : kind.forms) {
+            if (const auto values = form.read(command, up))
+                return CommandFields{&kind, *values, {}};
         }
     }
     return {};

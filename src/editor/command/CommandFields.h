@@ -17,6 +17,8 @@ struct CommandFields
     const CommandForm &form() const;
     /// The entries to choose from, those of the command through all forms.
     ChoiceList choices(CommandForm::Field field) const;
+    /// Whether another choice decides this one.
+    bool isLocked(CommandForm::Field field) const;
     /// The user's choice, with what follows from it for other fields.
     void choose(CommandForm::Field field, int value);
 

@@ -1,5 +1,6 @@
 #include "editor/command/CommandKind.h"
 
+#include "editor/command/Receivers.h"
 #include "objects/buttons/CommandFunction.h"
 
 using namespace Qt::StringLiterals;
@@ -8,15 +9,6 @@ using enum CommandForm::Receiver;
 using enum StoredCommand::Option;
 
 namespace {
-
-constexpr auto lights = "illuminazione"_L1;
-constexpr auto shutters = "automazione"_L1;
-constexpr auto scenes = "scenari"_L1;
-constexpr auto scenesPlus = "scenariplus"_L1;
-constexpr auto video = "videocontrollo"_L1;
-constexpr auto loads = "carichi"_L1;
-constexpr auto climate = "termoregolazione"_L1;
-constexpr auto sound = "diffusione"_L1;
 
 const Choices on = {1, 1, 1380};
 const Choices off = {0, 0, 1381};
@@ -44,6 +36,15 @@ ChoiceList volumes()
 
 const QList<CommandKind> &CommandKind::all()
 {
+    const auto function = [](QStringView key) { return CommandFunction::find(key); };
+    const auto *lights = function(u"illuminazione");
+    const auto *shutters = function(u"automazione");
+    const auto *scenes = function(u"scenari");
+    const auto *scenesPlus = function(u"scenariplus");
+    const auto *video = function(u"videocontrollo");
+    const auto *loads = function(u"carichi");
+    const auto *climate = function(u"termoregolazione");
+    const auto *sound = function(u"diffusione");
     constexpr auto fullClimate = "*#4*3#{Whom}#{Number}*#22*{Upper}*{Temp}*{Fan}*{Swing}*##"_L1;
     static const ChoiceList scenarios = {{1, 16, 1416, Choices::Numbered, 1}};
     static const ChoiceList sceneButtons = {
@@ -108,10 +109,10 @@ const QList<CommandKind> &CommandKind::all()
              .down = "*0*{Lower}*{Where}##"_L1, .up = "*0*{Upper}*{Where}##"_L1,
              .stored = {{DelayActionUP, Delay}, {DelayActionDWN, LowDelay}}}}},
         {scenes, 1892, {
-            {.upper = sceneButtons, .receiver = Point, .down = "*15*{Upper:2}*{Where}##"_L1}}},
+            {.upper = sceneButtons, .receiver = Point, .down = "*15*{Upper:2}*{Where}##"_L1}}, 1929},
         {scenes, 1893, {
             {.upper = sceneButtons, .lower = sceneButtons, .receiver = Point,
-             .down = "*15*{Lower:2}*{Where}##"_L1, .up = "*15*{Upper:2}*{Where}##"_L1}}},
+             .down = "*15*{Lower:2}*{Where}##"_L1, .up = "*15*{Upper:2}*{Where}##"_L1}}, 1929},
 
         {scenesPlus, 1896, {
             {.upper = plusLevels, .parameter = plusSteps, .receiver = Plus,
@@ -174,11 +175,18 @@ const QList<CommandKind> &CommandKind::all()
     return kinds;
 }
 
-QList<const CommandKind *> CommandKind::of(const CommandFunction &function)
+bool CommandKind::has(CommandForm::Field field) const
+{
+    const CommandForm::Values widest = {{Whom, Receivers::Point}, {Level, Receivers::LocalBus}};
+    return std::any_of(forms.begin(), forms.end(),
+        [&](const CommandForm &form) { return !form.choices(field, widest).isEmpty(); });
+}
+
+QList<const CommandKind *> CommandKind::of(const CommandFunction *function)
 {
     QList<const CommandKind *> kinds;
     for (const CommandKind &kind : all()) {
-        if (kind.function == function.key && function.isOffered())
+        if (kind.function == function)
             kinds.append(&kind);
     }
     return kinds;

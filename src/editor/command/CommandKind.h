@@ -8,13 +8,16 @@ struct CommandFunction;
 /// pair, a dimmer. The table of them is all that the editor knows of commands.
 struct CommandKind
 {
-    QLatin1StringView function; ///< The key of a CommandFunction.
+    const CommandFunction *function;
     int caption;
     /// The chosen command decides which of them holds; the list of commands goes through them all.
     QList<CommandForm> forms;
+    int receiverCaption = 1378; ///< What the frame around the address says.
+
+    /// Whether one of the forms has the field, whatever else is chosen.
+    bool has(CommandForm::Field field) const;
 
     static const QList<CommandKind> &all();
-    /// In the order in which the tab shows them; none for commands that are typed, and for what
-    /// this edition hasn't got.
-    static QList<const CommandKind *> of(const CommandFunction &function);
+    /// In the order of the tab; none for commands that are typed.
+    static QList<const CommandKind *> of(const CommandFunction *function);
 };

@@ -150,7 +150,7 @@ ChoiceList choices(
     case Level:
         return levels(receiver);
     case Interface:
-        if (values.value(Level) == LocalBus)
+        if (values.value(Level) == LocalBus && levels(receiver).find(LocalBus))
             return {{1, 15, 1546, Choices::TwoDigits, 1}};
         return {};
     default:

@@ -14,11 +14,18 @@ const QList<CommandFunction> &CommandFunction::all()
         {"scenariplus"_L1, 1895, 1895, {"25"_L1}},
         {"videocontrollo"_L1, 1547, 1572, {"6"_L1}, true},
         {"carichi"_L1, 1549, 1571, {"3"_L1}, true},
-        {"termoregolazione"_L1, 1548, 1570, {"4"_L1, "#4"_L1}, true},
+        {"termoregolazione"_L1, 1548, 1570, {"4"_L1, "#4"_L1}, true, 2284},
         {"diffusione"_L1, 1370, 1370, {"16"_L1, "#16"_L1}, true},
         {"custom"_L1, 1371, 1371, {}},
     };
     return functions;
+}
+
+const CommandFunction *CommandFunction::find(QStringView key)
+{
+    const auto found = std::find_if(all().begin(), all().end(),
+        [key](const CommandFunction &function) { return function.key == key; });
+    return found == all().end() ? nullptr : &*found;
 }
 
 const CommandFunction &CommandFunction::of(const QString &command, int Param1)

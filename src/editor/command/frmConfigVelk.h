@@ -1,0 +1,59 @@
+#pragma once
+
+#include "editor/command/CommandFields.h"
+
+#include <QDialog>
+
+class FieldControl;
+class QButtonGroup;
+class QGroupBox;
+class QPlainTextEdit;
+class QTabBar;
+class SendVelk;
+
+/// The command editor: an installer says in words and lists what a button sends. The button changes
+/// when he confirms something new.
+class frmConfigVelk : public QDialog
+{
+    Q_OBJECT
+
+public:
+    explicit frmConfigVelk(SendVelk &button, QWidget *owner = nullptr);
+
+private:
+    struct Control
+    {
+        CommandForm::Field field;
+        FieldControl *widget;
+        QGroupBox *frame; ///< Shown when something in it is.
+    };
+
+    using Fields = std::initializer_list<std::pair<CommandForm::Field, FieldControl *>>;
+    QGroupBox *addFrame(const QString &name, int text, const Fields &fields);
+    QWidget *makeKinds();
+    QWidget *makeCommands();
+    QWidget *makeReceiver();
+    QWidget *makeText();
+    QWidget *makeButtons();
+    void keepOneSize();
+
+    void chooseFunction(int tab);
+    void chooseKind(int index);
+    void showFields();
+    void showKinds();
+    /// False when the kind of button hasn't got the field.
+    bool showControl(const Control &control);
+
+    void confirm();
+    bool isFitForGateways(const StoredCommand &command) const;
+    void showFrames();
+
+    SendVelk &lcVELKCMD;
+    const CommandFields m_opened;
+    CommandFields m_fields; ///< The controls show it and change it; they keep nothing themselves.
+
+    QTabBar *tbsTipo;
+    QButtonGroup *optTipoPuls;
+    QPlainTextEdit *txtVELK;
+    QList<Control> m_controls;
+};

@@ -1,0 +1,192 @@
+#include "editor/command/frmConfigVelk.h"
+
+#include "../MessageTest.h"
+#include "common/AppConfig.h"
+#include "common/Language.h"
+#include "editor/command/StoredCommand.h"
+#include "objects/buttons/SendVelk.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QSignalSpy>
+#include <QSpinBox>
+#include <QTabBar>
+
+using enum StoredCommand::Option;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class CommandEditorTest : public MessageTest
+{
+protected:
+    CommandEditorTest() { APPConfig.Target = "HOME"; }
+    ~CommandEditorTest() override { APPConfig.Target.clear(); }
+
+    void open(const QString &down, const QString &up = {},
+        const QList<std::pair<StoredCommand::Option, int>> &options = {})
+    {
+        StoredCommand command;
+        command.VELKCMDdwn = down;
+        command.VELKCMDUp = up;
+        for (const auto &[option, value] : options)
+            command[option] = value;
+        command.storeIn(button);
+        window = std::make_unique<frmConfigVelk>(button);
+    }
+
+    template<typename Widget> Widget *control(const char *name) const
+    {
+        auto *widget = window->findChild<Widget *>(name);
+        EXPECT_TRUE(widget && !widget->isHidden()) << name;
+        return widget;
+    }
+    void choose(const char *list, const QString &entry)
+    {
+        auto *box = control<QComboBox>(list);
+        const int index = box->findText(entry);
+        ASSERT_GE(index, 0) << entry.toStdString() << " in " << list;
+        box->setCurrentIndex(index);
+        emit box->activated(index);
+    }
+    void choose(const char *button) { control<QAbstractButton>(button)->click(); }
+    void chooseTab(const QString &caption)
+    {
+        auto *tabs = control<QTabBar>("tbsTipo");
+        for (int tab = 0; tab < tabs->count(); ++tab) {
+            if (tabs->tabText(tab) == caption)
+                tabs->setCurrentIndex(tab);
+        }
+    }
+    bool confirm()
+    {
+        window->setResult(QDialog::Rejected);
+        control<QPushButton>("cmdOk")->click();
+        return window->result() == QDialog::Accepted;
+    }
+    StoredCommand stored() const { return StoredCommand(button); }
+
+    SendVelk button;
+    std::unique_ptr<frmConfigVelk> window;
+};
+
+} // namespace
+
+TEST_F(CommandEditorTest, StoresWhatIsChosen)
+{
+    open("*1*1*11##", {}, {{SeguiDimmer, 1}, {VediSlider, 1}});
+    chooseTab("Automation");
+    choose("optTipoPuls1");
+    choose("cmbCmdDWN", "UP/STOP");
+    choose("cmbDest", "Room");
+    choose("cmbDestPar", "Room 3");
+    choose("cmbLev", "Local bus");
+    choose("cmbInterf", "Interface 02");
+    ASSERT_TRUE(confirm());
+    EXPECT_EQ(button.VELKCMDUp(), "*2*1*3#4#02##") << "the upper list";
+    EXPECT_EQ(button.VELKCMDdwn(), "*2*2*3#4#02##");
+    EXPECT_EQ(stored()[ISPULLUP], 2);
+    EXPECT_EQ(stored()[ISPULLDWN], 0);
+    EXPECT_EQ(stored()[CMD_Doppio], 1);
+    EXPECT_EQ(stored()[VediSlider], 0);
+
+    open("*0*3*25##");
+    control<QSpinBox>("lblDelayinActionDWNMin")->setValue(5);
+    control<QSpinBox>("lblDelayinActionDWNSec")->setValue(1);
+    EXPECT_FALSE(confirm());
+    EXPECT_THAT(messages, ElementsAre(GetLangString(1891)));
+    EXPECT_EQ(stored()[DelayActionDWN], 0);
+    control<QSpinBox>("lblDelayinActionDWNSec")->setValue(0);
+    EXPECT_TRUE(confirm());
+    EXPECT_EQ(stored()[DelayActionDWN], 300);
+}
+
+TEST_F(CommandEditorTest, ALookChangesNothing)
+{
+    const struct
+    {
+        const char *down;
+        const char *up;
+        QList<std::pair<StoredCommand::Option, int>> options;
+    } commands[] = {
+        {"*0*1*15##", "*0*0*15##", {{CMD_Doppio, 1}, {DelayActionUP, 7}}},
+        {"*1*1*12##", "*1*0*13##", {{CMD_Doppio, 1}, {VediSlider, 1}}},
+        {"*1*1*12##", "*1*0*12##", {{CMD_Doppio, 1}, {IsCiclicoDWN, 1}}},
+        {"*1*0*12##", "", {{IsCiclicoDWN, 1}}},
+        {"*1*5*#2##", "", {{SeguiDimmer, 1}, {EnableRegDWN, 1}}},
+        {"*3*2*5##", "", {}},
+        {"*15*7*11##", "", {}},
+    };
+    for (const auto &[down, up, options] : commands) {
+        open(down, up, options);
+        const StoredCommand before = stored();
+        const QSignalSpy edited(&button, &SendVelk::edited);
+        EXPECT_TRUE(confirm());
+        EXPECT_EQ(stored(), before) << down;
+        EXPECT_THAT(edited, IsEmpty()) << down;
+    }
+    // What was chosen and then cancelled doesn't count.
+    choose("cmbCmdDWN", "Push button 9");
+    choose("cmaCancel");
+    EXPECT_EQ(button.VELKCMDdwn(), "*15*7*11##");
+
+    // One frame of a pair that no tab can show, chosen by itself, is something new.
+    open("*0*1*15##", "*0*0*15##", {{CMD_Doppio, 1}});
+    chooseTab("Scenarios");
+    choose("cmbDestPar", "Light point 1-5");
+    EXPECT_TRUE(confirm());
+    EXPECT_EQ(button.VELKCMDUp(), "");
+}
+
+TEST_F(CommandEditorTest, SeveralGateways)
+{
+    const QString script = "(*1*1*11##@10.0.0.1,secret)";
+    const auto type = [this](const QString &text) {
+        chooseTab("Custom");
+        control<QPlainTextEdit>("txtVELK")->setPlainText(text);
+        return confirm();
+    };
+    open("*1*1*11##");
+    EXPECT_FALSE(type(script)) << "the button has one gateway";
+
+    button.SingleIP = false;
+    open("*1*1*11##");
+    ASSERT_TRUE(type(script));
+    ASSERT_EQ(button.ServerDataGetAll().size(), 1);
+    const auto gateway = [this] { return button.ServerDataGetAll().first(); };
+    EXPECT_THAT(gateway()->CollVELKCMD, ElementsAre("*1*1*11##"));
+
+    // A single gateway's way of pressing is refused, and the script goes on working.
+    open(button.VELKCMDdwn(), {}, {{CmdMultiIP, 1}});
+    chooseTab("Automation");
+    choose("cmbCmdDWN", "UP/STOP");
+    EXPECT_FALSE(confirm());
+    EXPECT_THAT(gateway()->CollVELKCMD, ElementsAre("*1*1*11##"));
+
+    const QString wrong = "(*1*x*11##@10.0.0.1,secret)";
+    answer = AnswerNo;
+    EXPECT_FALSE(type(wrong));
+    EXPECT_EQ(button.VELKCMDdwn(), script);
+    answer = AnswerYes;
+    EXPECT_TRUE(type(wrong));
+    EXPECT_EQ(button.VELKCMDdwn(), wrong);
+    EXPECT_THAT(gateway()->CollVELKCMD, IsEmpty()) << "the frames of the script before";
+    EXPECT_THAT(messages,
+        ElementsAre(
+            GetLangString(2559), GetLangString(2559), GetLangString(2563), GetLangString(2563)));
+}
+
+TEST_F(CommandEditorTest, TabsOfTheEdition)
+{
+    open("*3*2*#5##");
+    EXPECT_EQ(control<QTabBar>("tbsTipo")->count(), 9);
+    EXPECT_EQ(control<QComboBox>("cmbDest")->currentText(), "Load 05");
+    APPConfig.Target = "BUILDING";
+    open("*3*2*#5##");
+    EXPECT_EQ(control<QTabBar>("tbsTipo")->count(), 5);
+    EXPECT_EQ(control<QPlainTextEdit>("txtVELK")->toPlainText(), "*3*2*#5##");
+}
