@@ -6,27 +6,19 @@
 #include <QList>
 #include <QSize>
 #include <QString>
+#include <QVariant>
 
 class ObjectView;
 class QWidget;
-struct QMetaObject;
 
 /// What the whole program needs to know about a kind of object. The picker, insertion, the
 /// clipboard, the documents and the checks walk the table of kinds; none of them names a kind
 /// itself.
 struct ObjectKind
 {
-    /// A button of the toolbar that inserts an object of the kind.
-    struct Tool
-    {
-        const char *key;
-        int subtype = 0;
-    };
-
-    const char *array; ///< Name of its array on a sheet.
-    const char *className;
-    const char *tipo;      ///< Name in project documents.
-    const char *clipboard; ///< Name in the clipboard, behind "KervExt."; empty for drawings.
+    const char *array;          ///< Name of its array on a sheet.
+    const char *tipo;           ///< Name in project documents.
+    const char *clipboard = ""; ///< Name in the clipboard, behind "KervExt."; empty for drawings.
 
     struct
     {
@@ -46,35 +38,46 @@ struct ObjectKind
     /// gateway has one such device, null that every object is one for itself.
     struct
     {
-        QList<BusSystem> systems;  ///< Those in which its gateway is asked.
-        StatusInquiry inquiry;     ///< In the first of them.
-        const char *identity;      ///< Equal in objects that one request serves.
-        const char *configuration; ///< Equal in the clones of a master.
-    } run;
+        QList<BusSystem> systems = {};       ///< Those in which its gateway is asked.
+        StatusInquiry inquiry = {};          ///< In the first of them.
+        const char *identity = nullptr;      ///< Equal in objects that one request serves.
+        const char *configuration = nullptr; ///< Equal in the clones of a master.
+    } run = {};
+
+    /// A button of the toolbar that inserts an object of the kind.
+    struct Tool
+    {
+        const char *key;
+        int subtype = 0;
+        /// What this variant of the kind is: the stored properties that make a new object one.
+        QList<std::pair<const char *, QVariant>> properties = {};
+    };
 
     struct
     {
         int code;
         QList<Tool> tools;
-        int errorName; ///< Text: the kind in the message about a full sheet.
-        int label;     ///< Text: what a new object shows; 0 for none.
-        QSize size;    ///< Of a new object, in twips; empty when it sizes itself.
-        int layer;
+        int errorName;   ///< Text: the kind in the message about a full sheet.
+        int label = 0;   ///< Text: what a new object shows; 0 for none.
+        QSize size = {}; ///< Of a new object, in twips; empty when it sizes itself.
+        int layer = 0;
     } insertion;
 
-    const char *skinKey; ///< Element of the skin, behind "//synoptic/".
+    const char *skinKey = ""; ///< Element of the skin, behind "//synoptic/".
     /// The selection handles always resize it, not only with a free picture size.
-    bool freelySized;
-    bool balloon; ///< Shows its details when the mouse rests on it in run mode.
+    bool freelySized = false;
+    bool balloon = false; ///< Shows its details when the mouse rests on it in run mode.
 
-    /// What makes and describes an object; all empty while the kind has no class.
+    /// What makes and describes an object.
     struct Maker
     {
-        const QMetaObject *meta = nullptr;
-        SheetObject *(*create)(QObject *parent) = nullptr;
-        ObjectView *(*createView)(SheetObject *object, QWidget *parent) = nullptr;
-        DocumentRows (*rows)() = nullptr;
-    } maker = {};
+        const QMetaObject *meta;
+        SheetObject *(*create)(QObject *parent);
+        ObjectView *(*createView)(SheetObject *object, QWidget *parent);
+        DocumentRows (*rows)();
+    } maker;
+
+    const char *className() const { return maker.meta->className(); }
 
     static const QList<ObjectKind> &all();
     /// The kind with this array name, in any letter case, or null.

@@ -18,10 +18,9 @@ TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
         ++made;
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         EXPECT_EQ(&object->kind(), &kind);
-        EXPECT_STREQ(kind.maker.meta->className(), kind.className);
         QSet<QString> written;
         for (const DocumentRow &row : kind.maker.rows()) {
-            const std::string name = std::string(kind.className) + " " + row.element;
+            const std::string name = std::string(kind.className()) + " " + row.element;
             if (!(row.marks & DocumentRow::ReadOnly)) {
                 EXPECT_FALSE(written.contains(row.element)) << name << " is there twice";
                 written.insert(row.element);
@@ -43,7 +42,20 @@ TEST(ObjectKindTest, DevicesAreToldApartByPropertiesOfTheirKind)
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         const QString names = QString(kind.run.identity) + u' ' + QString(kind.run.configuration);
         for (const QString &name : names.split(u' ', Qt::SkipEmptyParts))
-            EXPECT_TRUE(GetProp(object.get(), name)) << kind.className << ' ' << qPrintable(name);
+            EXPECT_TRUE(GetProp(object.get(), name)) << kind.className() << ' ' << qPrintable(name);
+    }
+}
+
+TEST(ObjectKindTest, InsertionToolsSetPropertiesOfTheirKind)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        for (const ObjectKind::Tool &tool : kind.insertion.tools) {
+            const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+            for (const auto &[name, value] : tool.properties) {
+                EXPECT_TRUE(LetProp(object.get(), QString(name), value)) << tool.key << ' ' << name;
+                EXPECT_EQ(GetProp(object.get(), QString(name)), value) << tool.key << ' ' << name;
+            }
+        }
     }
 }
 
@@ -57,8 +69,8 @@ TEST(ObjectKindTest, ViewsKeepToTheirObjects)
         ObjectView *view = kind.maker.createView(object.get(), &sheet);
         object->setSize({900, 900});
         object->setProperty("Left", 150);
-        EXPECT_TRUE(view->geometry().contains(toPixels(object->bounds()))) << kind.className;
-        EXPECT_NEAR(view->x(), 10, 1) << kind.className;
+        EXPECT_TRUE(view->geometry().contains(toPixels(object->bounds()))) << kind.className();
+        EXPECT_NEAR(view->x(), 10, 1) << kind.className();
         EXPECT_FALSE(view->grab().isNull());
     }
 }
