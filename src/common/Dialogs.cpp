@@ -1,6 +1,7 @@
 #include "common/Dialogs.h"
 
 #include "common/AppConfig.h"
+#include "common/Language.h"
 
 #include <QApplication>
 #include <QDir>
@@ -122,6 +123,16 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
             box.setEscapeButton(button);
     }
     return answerOf(box.exec());
+}
+
+void tell(const QString &text, int icon)
+{
+    MsgBoxX(text, icon, GetLangString(102));
+}
+
+bool ask(const QString &question)
+{
+    return MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) == AnswerYes;
 }
 
 bool FileDialog::show(bool save)

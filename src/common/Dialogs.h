@@ -29,6 +29,11 @@ QWidget *DialogOwner();
 /// has the program's name.
 int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {});
 
+/// Tells the user something, under the title of nearly every message: "Attention".
+void tell(const QString &text, int icon = MsgExclamation);
+/// Asks under the same title; true when the answer is "Yes".
+bool ask(const QString &question);
+
 /// The dialog that asks for a file to open or to save.
 class FileDialog
 {

@@ -20,11 +20,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-void tell(const QString &text, int icon)
-{
-    MsgBoxX(text, icon, GetLangString(102));
-}
-
 /// "Configuration file (*.QVR)|*.qvr"
 QString fileFilter()
 {
@@ -95,7 +90,7 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
     window.setProject(std::move(opened.project));
     remember(path);
     if (opened.isIncomplete)
-        tell(GetLangString(424) + u'\n' + GetLangString(425), MsgExclamation);
+        tell(GetLangString(424) + u'\n' + GetLangString(425));
     tellAboutEdition();
     runWhenAsked();
     return true;

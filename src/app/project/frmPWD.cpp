@@ -51,7 +51,7 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
 std::optional<QString> frmPWD::ask(bool again)
 {
     if (again)
-        MsgBoxX(GetLangString(320), MsgExclamation, GetLangString(102));
+        tell(GetLangString(320));
     frmPWD prompt(DialogOwner());
     QApplication::setOverrideCursor(Qt::ArrowCursor);
     const bool isTyped = prompt.exec() == Accepted;

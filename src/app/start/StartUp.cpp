@@ -118,7 +118,7 @@ bool StartUp::restoreFiles()
     QString error;
     if (!RestoreSystemFiles(skins, error)) {
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
-        MsgBoxX(GetLangString(234) + reason, MsgExclamation, GetLangString(102));
+        tell(GetLangString(234) + reason);
         return false;
     }
     CleanTempFolders();

@@ -61,7 +61,7 @@ void frmFirstOpen::accept()
         if (path.isEmpty())
             return;
         if (!QFileInfo(path).isFile()) {
-            MsgBoxX(GetLangString(436), MsgInformation, GetLangString(102));
+            tell(GetLangString(436), MsgInformation);
             return;
         }
     }

@@ -9,8 +9,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int Attention = 102; // Texts for the user.
-constexpr int KeepNewModels = 2375;
+constexpr int KeepNewModels = 2375; // Texts for the user.
 constexpr int ModelsDiffer[] = {2376, 2377, 2378, 2379};
 
 const QString selectModels =
@@ -29,11 +28,6 @@ QString columnNames()
     for (const auto &column : cIrSplitConfig::columns)
         names.append(QLatin1StringView(column.name));
     return names.join(u", ");
-}
-
-bool ask(const QString &question)
-{
-    return MsgBoxX(question, MsgQuestion + MsgYesNo, GetLangString(Attention)) == AnswerYes;
 }
 } // namespace
 
