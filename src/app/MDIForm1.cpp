@@ -171,8 +171,7 @@ void MDIForm1::fillLanguageMenu()
 Selection MDIForm1::changeLanguage(const Tool &language)
 {
     const QString question = GetLangString(1212) + u'\n' + GetLangString(1213);
-    if (language.isPressed()
-        || MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) != AnswerYes)
+    if (language.isPressed() || !ask(question))
         return Selection::Cleared;
     WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
     // The next start takes the language up.
@@ -258,14 +257,11 @@ QMenu *MDIForm1::createPopupMenu()
 
 bool MDIForm1::mayClose()
 {
-    const QString attention = GetLangString(102);
-    if (Program::IsRunMode) {
-        MsgBoxX(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation, attention);
+    if (Program::mode().isRun()) {
+        tell(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation);
         return false;
     }
-    const bool isSure = glLanguageChanged
-        || MsgBoxX(GetLangString(434), MsgYesNo | MsgQuestion, attention) == AnswerYes;
-    return isSure && m_projects->offerToSave();
+    return (glLanguageChanged || ask(GetLangString(434))) && m_projects->offerToSave();
 }
 
 void MDIForm1::closeEvent(QCloseEvent *event)

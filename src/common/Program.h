@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/ProgramMode.h"
+
 #include <QString>
 
 /// What the command line and the mode say, known to the whole program.
@@ -17,9 +19,11 @@ inline QString ProjectFilePath; ///< The file of the open project.
 inline QString AppVersionText;
 inline int MAXSERVER = 32; ///< Gateways that a project may have.
 
-inline bool IsRunMode = false;
-/// True in design mode, false while a run is paused.
-inline bool ValidateBeforeRun = true;
+inline ProgramMode &mode()
+{
+    static ProgramMode mode;
+    return mode;
+}
 /// The next run starts without its question, as a project may ask for.
 inline bool SkipRunConfirm = false;
 }

@@ -23,6 +23,8 @@ void SheetWindows::setProject(Project *project)
             window->setSheetSize(sheetSize());
     });
     connect(project->layers(), &Layers::edited, this, &SheetWindows::ApplyLayerVisibility);
+    connect(&Program::mode(), &ProgramMode::changed, this, &SheetWindows::ApplyLayerVisibility,
+        Qt::UniqueConnection);
     ApplyLayerVisibility();
     if (!showHomeSheet())
         showSheet(project->sheets().value(0));
@@ -142,18 +144,11 @@ void SheetWindows::ApplyLayerVisibility()
     for (const Sheet *sheet : m_project->sheets()) {
         for (SheetObject *object : sheet->objects()) {
             const auto *device = qobject_cast<DeviceObject *>(object);
-            const bool isHidden = Program::IsRunMode && device && device->InvisibleRunTime;
+            const bool isHidden = !Program::mode().isDesign() && device && device->InvisibleRunTime;
             object->setVisible(
                 !isHidden && m_project->layers()->isVisible(object->WhatsThisHelpID));
         }
     }
-}
-
-void SheetWindows::followMode()
-{
-    ApplyLayerVisibility();
-    for (frmWork *window : windows())
-        window->showBackground();
 }
 
 void SheetWindows::FlashAlarms(bool phase)

@@ -34,10 +34,8 @@ public:
     /// Does what a click in run mode on a label, shape or picture leads to.
     void followLink(const LinkedDrawing &drawing);
 
-    /// Shows or hides every object as its layer says, and in run mode the object itself.
+    /// Shows or hides every object as its layer says, and outside design the object itself.
     void ApplyLayerVisibility();
-    /// For a change between design and run mode.
-    void followMode();
     /// Lets the objects in alarm flash, see frmWork.
     void FlashAlarms(bool phase);
 

@@ -60,7 +60,7 @@ void frmPrj::addCommand(
 
 bool frmPrj::mayChange() const
 {
-    return !Program::IsRunMode && !m_project->settings()->isReadOnly();
+    return Program::mode().isDesign() && !m_project->settings()->isReadOnly();
 }
 
 // While the tree has the focus, its keys come before those of the main menu.
@@ -153,7 +153,7 @@ void frmPrj::AddSheet()
 {
     if (m_project->sheets().size() >= Limits::sheets()) {
         const QString limit = QString::number(Limits::sheets());
-        MsgBoxX(GetLangString(197).replace("%1"_L1, limit), MsgExclamation, GetLangString(102));
+        tell(GetLangString(197).replace("%1"_L1, limit));
         return;
     }
     int number = 1;
@@ -168,10 +168,9 @@ void frmPrj::DeleteSheet()
     if (!sheet)
         return;
     m_sheets.showSheet(sheet); // The question is about the current one.
-    const QString attention = GetLangString(102);
     if (m_project->sheets().size() == 1)
-        MsgBoxX(GetLangString(194), MsgInformation, attention);
-    else if (MsgBoxX(GetLangString(195), MsgYesNo | MsgQuestion, attention) == AnswerYes)
+        tell(GetLangString(194), MsgInformation);
+    else if (ask(GetLangString(195)))
         m_project->removeSheet(sheet);
 }
 

@@ -49,6 +49,7 @@ frmWork::frmWork(Sheet &sheet, QWidget *parent) : QScrollArea(parent), m_sheet(s
     std::for_each(objects.rbegin(), objects.rend(), [this](SheetObject *o) { addView(o); });
 
     connect(&sheet, &Sheet::edited, this, &frmWork::showBackground);
+    connect(&Program::mode(), &ProgramMode::changed, this, &frmWork::showBackground);
     connect(&sheet, &Sheet::objectAdded, this, &frmWork::addView);
     connect(&sheet, &Sheet::objectRemoved, this,
         [this](const SheetObject *object) { delete m_views.take(object); });
@@ -67,8 +68,7 @@ void frmWork::showBackground()
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
     widget()->setPalette(colours);
     viewport()->setPalette(colours);
-    const bool isDesign = !Program::IsRunMode && Program::ValidateBeforeRun;
-    viewport()->setBackgroundRole(isDesign ? QPalette::Mid : QPalette::Window);
+    viewport()->setBackgroundRole(Program::mode().isDesign() ? QPalette::Mid : QPalette::Window);
     if (m_picture != m_sheet.Picture) {
         m_picture = m_sheet.Picture;
         m_imgBack->setPixmap(QPixmap(m_picture));
@@ -85,7 +85,7 @@ void frmWork::addView(SheetObject *object)
     connect(view, &ObjectView::pressed, this, &frmWork::noteRunActivity);
     connect(view, &ObjectView::released, this, &frmWork::noteRunActivity);
     connect(view, &ObjectView::clicked, this, [this, object] {
-        if (Program::IsRunMode)
+        if (Program::mode().isRun())
             emit objectClicked(object);
     });
 }
@@ -110,7 +110,7 @@ void frmWork::FlashAlarms(bool phase)
 
 void frmWork::noteRunActivity()
 {
-    if (Program::IsRunMode)
+    if (Program::mode().isRun())
         emit NoteRunActivity();
 }
 

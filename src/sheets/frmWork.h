@@ -21,9 +21,6 @@ public:
     /// The surface that the objects lie on, as large as the sheet.
     QWidget &pctWork() const { return *widget(); }
     void setSheetSize(const QSize &pixels);
-    /// Shows the sheet's colour and picture. A running or paused sheet goes on beyond its edges;
-    /// while it is edited they can be seen.
-    void showBackground();
     ObjectView *view(const SheetObject *object) const { return m_views.value(object); }
 
     /// Called in turns with both values, it lets the objects in alarm flash: with a red frame, or
@@ -41,6 +38,9 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
+    /// Shows the sheet's colour and picture. A running or paused sheet goes on beyond its edges;
+    /// while it is edited they can be seen.
+    void showBackground();
     void addView(SheetObject *object);
     void stackViews();
     void noteRunActivity();

@@ -43,7 +43,7 @@ protected:
         qbl->Upd_WSStato(0, gateway, {}, 1);
         QCoreApplication::processEvents();
     }
-    ~ExampleHouse() override { Program::IsRunMode = false; }
+    ~ExampleHouse() override { Program::mode().set(ProgramMode::Design); }
 
     void readDevices()
     {
@@ -128,7 +128,7 @@ TEST_F(ExampleHouse, IsWalkedThroughByTreeAndLinks)
     EXPECT_EQ(shown(), u"Park");
     EXPECT_TRUE(window.project()->ProjectModified());
 
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     QTest::mouseClick(view("Caption", u"First floor"_s), Qt::LeftButton);
     EXPECT_EQ(shown(), u"First floor");
     EXPECT_EQ(tree.currentItem()->text(0), u"First floor");
@@ -143,7 +143,7 @@ TEST_F(ExampleHouse, EveryDeviceAnswersAndAllLightsGoOffTogether)
 
     const QString lamp = u"Living room: Ceiling"_s;
     EXPECT_EQ(colourOf(lamp), QColor(Qt::green));
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     const ObjectView *allOff = view("CaptionDown", u"All lights off"_s);
     QTest::mouseClick(allOff->findChild<MyButton *>(u"CmdDown"_s), Qt::LeftButton);
     EXPECT_EQ(colourOf(lamp), QColor(Qt::green)) << "a click only sends";

@@ -192,9 +192,9 @@ TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
     click(u"PopFile"_s, u"mnuEsci"_s);
     EXPECT_TRUE(window->isVisible());
     answer = AnswerYes;
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     EXPECT_FALSE(window->close());
-    Program::IsRunMode = false;
+    Program::mode().set(ProgramMode::Design);
     EXPECT_TRUE(window->close());
     EXPECT_EQ(messages,
         QStringList({GetLangString(434), GetLangString(432) + u'\n' + GetLangString(433),

@@ -264,7 +264,7 @@ TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
     });
     EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
     QCoreApplication::processEvents();
-    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_TRUE(Program::mode().isRun());
     EXPECT_THAT(takeMessages(), IsEmpty());
 }
 

@@ -43,9 +43,9 @@ protected:
     }
     ~RunModeTest() override
     {
-        if (Program::IsRunMode)
+        if (Program::mode().isRun())
             leave(u"cmdOK"_s);
-        Program::ValidateBeforeRun = true;
+        Program::mode().set(ProgramMode::Design);
     }
 
     void click(const QString &tool) { window.commands.ab_ToolClick(window.ab.Tools(tool)); }
@@ -87,11 +87,11 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
 
     answer = AnswerNo;
     click(u"btRun"_s);
-    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_FALSE(Program::mode().isRun());
     answer = AnswerYes;
     click(u"btRun"_s);
     EXPECT_THAT(messages, ElementsAre(GetLangString(310), GetLangString(310)));
-    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_TRUE(Program::mode().isRun());
     EXPECT_TRUE(banner.isVisible());
     EXPECT_FALSE(isEnabled(u"btRun"_s));
     EXPECT_TRUE(isEnabled(u"btStop"_s));
@@ -99,10 +99,10 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
 
     leave(u"cmdCancel"_s);
-    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_TRUE(Program::mode().isRun());
     leave(u"cmdOK"_s);
-    EXPECT_FALSE(Program::IsRunMode);
-    EXPECT_FALSE(Program::ValidateBeforeRun);
+    EXPECT_FALSE(Program::mode().isRun());
+    EXPECT_FALSE(Program::mode().isDesign());
     EXPECT_TRUE(banner.isVisible());
     EXPECT_TRUE(lblPausa.isVisible());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Window) << "a paused run keeps its look";
@@ -116,8 +116,8 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     clock.pass(9000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     leave(u"cmdDesign"_s);
-    EXPECT_FALSE(Program::IsRunMode);
-    EXPECT_TRUE(Program::ValidateBeforeRun);
+    EXPECT_FALSE(Program::mode().isRun());
+    EXPECT_TRUE(Program::mode().isDesign());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
     EXPECT_TRUE(isEnabled(u"btRun"_s));
@@ -138,8 +138,8 @@ TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
         answers.start(1);
         click(u"btRun"_s);
         answers.stop();
-        EXPECT_EQ(Program::IsRunMode, button == u"cmdCancel");
-        if (Program::IsRunMode)
+        EXPECT_EQ(Program::mode().isRun(), button == u"cmdCancel");
+        if (Program::mode().isRun())
             leave(u"cmdOK"_s);
         clock.pass(9000);
         EXPECT_EQ(gateway.sessionCount(), 0);
@@ -167,12 +167,12 @@ TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
     messages.clear();
     leave(u"cmdDesign"_s, u"secret"_s);
     EXPECT_THAT(messages, ElementsAre(GetLangString(320)));
-    EXPECT_TRUE(Program::IsRunMode);
+    EXPECT_TRUE(Program::mode().isRun());
     leave(u"cmdDesign"_s, u"Secret"_s);
-    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_FALSE(Program::mode().isRun());
     click(u"btRun"_s);
     leave(u"cmdOK"_s);
-    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_FALSE(Program::mode().isRun());
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
@@ -181,6 +181,8 @@ TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
     click(u"btRun"_s);
     leave(u"cmdOK"_s);
     EXPECT_FALSE(lamp->Visible());
+    window.project()->layers()->setVisible(2, false);
+    EXPECT_FALSE(lamp->Visible()) << "a change of the layers looks at all objects";
     EXPECT_FALSE(window.createPopupMenu()) << "it would offer the toolbars";
     click(u"btRun"_s);
     leave(u"cmdDesign"_s);
@@ -207,5 +209,5 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
     user.start(1);
     click(u"btStop"_s);
     EXPECT_THAT(messages, ElementsAre());
-    EXPECT_FALSE(Program::IsRunMode);
+    EXPECT_FALSE(Program::mode().isRun());
 }

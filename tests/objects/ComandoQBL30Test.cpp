@@ -14,12 +14,12 @@ class ComandoQBL30Test : public DeviceTest
 protected:
     ComandoQBL30Test()
     {
-        Program::IsRunMode = true;
+        Program::mode().set(ProgramMode::Run);
         button->setSize({1200, 1000});
         QObject::connect(button.get(), &CommandButton::Error,
             [this](int, const QString &message) { errors.append(message); });
     }
-    ~ComandoQBL30Test() override { Program::IsRunMode = false; }
+    ~ComandoQBL30Test() override { Program::mode().set(ProgramMode::Design); }
 
     struct Numbers
     {
@@ -176,7 +176,7 @@ TEST_F(ComandoQBL30Test, SliderAndDimmerShareTheLevel)
     receive("*1*9*34##");
     EXPECT_EQ(button->level(), 30);
 
-    Program::IsRunMode = false;
+    Program::mode().set(ProgramMode::Design);
     button->slideTo(70);
     EXPECT_EQ(button->level(), 30);
 }

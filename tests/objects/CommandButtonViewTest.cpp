@@ -18,11 +18,11 @@ class CommandButtonViewTest : public DeviceTest
 protected:
     CommandButtonViewTest()
     {
-        Program::IsRunMode = true;
+        Program::mode().set(ProgramMode::Run);
         object->setSize({1500, 900});
         sheet.show();
     }
-    ~CommandButtonViewTest() override { Program::IsRunMode = false; }
+    ~CommandButtonViewTest() override { Program::mode().set(ProgramMode::Design); }
 
     std::unique_ptr<SendVelk> object = make<SendVelk>();
     QWidget sheet;
@@ -57,7 +57,7 @@ TEST_F(CommandButtonViewTest, SliderIsFreeInRunModeOnly)
 {
     QTest::keyClick(slider, Qt::Key_Right);
     EXPECT_EQ(object->level(), 30);
-    Program::IsRunMode = false;
+    Program::mode().set(ProgramMode::Design);
     QTest::keyClick(slider, Qt::Key_Right);
     EXPECT_EQ(object->level(), 30);
     EXPECT_EQ(slider->Value(), 30);

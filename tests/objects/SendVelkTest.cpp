@@ -14,8 +14,8 @@ namespace {
 class SendVelkTest : public DeviceTest
 {
 protected:
-    SendVelkTest() { Program::IsRunMode = true; }
-    ~SendVelkTest() override { Program::IsRunMode = false; }
+    SendVelkTest() { Program::mode().set(ProgramMode::Run); }
+    ~SendVelkTest() override { Program::mode().set(ProgramMode::Design); }
 
     void set(QStringView property, const QVariant &value)
     {
@@ -72,7 +72,7 @@ TEST_F(SendVelkTest, ClickSendsWhatIsStored)
     EXPECT_THAT(click(), IsEmpty());
     qbl->Upd_WSStato(0, gateway, {}, 1);
     EXPECT_EQ(click().size(), 2);
-    Program::IsRunMode = false;
+    Program::mode().set(ProgramMode::Design);
     EXPECT_THAT(click(), IsEmpty());
 }
 

@@ -34,7 +34,7 @@ protected:
     }
     ~SheetTree() override
     {
-        Program::IsRunMode = false;
+        Program::mode().set(ProgramMode::Design);
         Limits::reset();
     }
 
@@ -176,7 +176,7 @@ TEST_F(SheetTree, AProjectOfAnotherEditionCantBeChanged)
 
 TEST_F(SheetTree, ARunningProjectCantBeChanged)
 {
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     click(u"Garden"_s);
     for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Insert, Qt::Key_F2})
         press(key);

@@ -32,7 +32,7 @@ protected:
         windows.setProject(&project);
         windows.show();
     }
-    ~SheetWindowsTest() override { Program::IsRunMode = false; }
+    ~SheetWindowsTest() override { Program::mode().set(ProgramMode::Design); }
 
     Sheet &sheet(int number) const { return *project.sheet(number); }
     QString shown() const { return windows.current()->Caption(); }
@@ -102,12 +102,12 @@ TEST_F(SheetWindowsTest, FollowsLinksOnlyWhileTheProjectRuns)
         windows.showSheet(project.sheetNamed(from));
         QCoreApplication::processEvents();
 
-        Program::IsRunMode = false;
+        Program::mode().set(ProgramMode::Design);
         activities = 0;
         click(label);
         EXPECT_EQ(shown(), from) << link;
         EXPECT_EQ(activities, 0);
-        Program::IsRunMode = true;
+        Program::mode().set(ProgramMode::Run);
         click(label);
         EXPECT_EQ(shown(), to) << link;
         EXPECT_GT(activities, 0);
@@ -139,10 +139,10 @@ TEST_F(SheetWindowsTest, HidesWhatTheInstallerHidesFromOperators)
 {
     auto &lamp = add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40});
     lamp.InvisibleRunTime = true;
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     windows.ApplyLayerVisibility();
     EXPECT_FALSE(lamp.Visible());
-    Program::IsRunMode = false;
+    Program::mode().set(ProgramMode::Design);
     windows.ApplyLayerVisibility();
     EXPECT_TRUE(lamp.Visible());
 }

@@ -85,8 +85,8 @@ RunMode::RunMode(MDIForm1 &window)
     connect(&m_cycle, &RequestCycle::gatewayIsDouble, this, [this] {
         if (m_isLeaving)
             return;
-        MsgBoxX(GetLangString(1938), MsgError, GetLangString(102));
-        if (Program::IsRunMode)
+        tell(GetLangString(1938), MsgError);
+        if (Program::mode().isRun())
             LeaveRunMode(true);
     });
     connect(&m_sheets, &SheetWindows::NoteRunActivity, this, &RunMode::notePresentation);
@@ -98,8 +98,9 @@ RunMode::RunMode(MDIForm1 &window)
 
 RunMode::~RunMode()
 {
-    if (std::exchange(Program::IsRunMode, false))
+    if (Program::mode().isRun())
         ImpiantoQBL201.StopQBL();
+    Program::mode().set(ProgramMode::Design);
 }
 
 void RunMode::addCommands()
@@ -115,10 +116,8 @@ void RunMode::addCommands()
 
 void RunMode::EnterRunMode()
 {
-    const QString attention = GetLangString(102);
-    if (Program::IsRunMode
-        || (!std::exchange(Program::SkipRunConfirm, false)
-            && MsgBoxX(GetLangString(310), MsgYesNo | MsgQuestion, attention) != AnswerYes))
+    if (Program::mode().isRun()
+        || (!std::exchange(Program::SkipRunConfirm, false) && !ask(GetLangString(310))))
         return;
     m_window.setDesignLocked(true);
     m_window.BloccaMdi(true, false);
@@ -136,7 +135,7 @@ void RunMode::EnterRunMode()
 bool RunMode::openConnection()
 {
     const auto refuse = [](const QString &reason) {
-        MsgBoxX(reason, MsgExclamation, GetLangString(102));
+        tell(reason);
         return false;
     };
     if (ImpiantoQBL201.TipoMedia() != ClassQBL::NetworkMedium)
@@ -159,8 +158,7 @@ bool RunMode::passAccessDelay()
 void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    setRunning(true);
-    m_sheets.followMode();
+    setMode(ProgramMode::Run);
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
         QProcess::startDetached(console, {u"/silent"_s});
@@ -168,7 +166,7 @@ void RunMode::begin(const RunDevices &devices)
     if (settings.abilitato) {
         if (!passAccessDelay()) {
             LeaveRunMode(false);
-            if (!Program::IsRunMode)
+            if (!Program::mode().isRun())
                 return;
         }
         m_cycle.start(devices);
@@ -200,7 +198,7 @@ bool RunMode::mayDesign() const
         return true;
     const std::optional<QString> typed = frmPWD::ask(false);
     if (typed && *typed != settings.pwd)
-        MsgBoxX(GetLangString(320), MsgInformation, GetLangString(102));
+        tell(GetLangString(320), MsgInformation);
     return typed == settings.pwd;
 }
 
@@ -211,21 +209,18 @@ void RunMode::end(bool isPause)
     m_search.Stop();
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();
-    Program::ValidateBeforeRun = !isPause;
-    setRunning(false);
+    setMode(isPause ? ProgramMode::Pause : ProgramMode::Design);
     m_window.BloccaMdi(false, isPause);
     m_banner->showPause(isPause);
-    if (!isPause) {
-        m_sheets.followMode();
+    if (!isPause)
         m_window.MakeValidatePrjType();
-    }
     showTools();
 }
 
-void RunMode::setRunning(bool isRunning)
+void RunMode::setMode(ProgramMode::Mode mode)
 {
-    Program::IsRunMode = isRunning;
-    setLaunchers(*m_window.project(), isRunning ? 1 : 0);
+    Program::mode().set(mode);
+    setLaunchers(*m_window.project(), mode == ProgramMode::Run ? 1 : 0);
     m_sheets.FlashAlarms(false);
     showTools();
 }
@@ -233,9 +228,9 @@ void RunMode::setRunning(bool isRunning)
 void RunMode::showTools()
 {
     for (const QString &key : {u"btRun"_s, u"validate"_s})
-        m_window.ab.Tools(key).setEnabled(!Program::IsRunMode && m_window.commands.has(key));
+        m_window.ab.Tools(key).setEnabled(!Program::mode().isRun() && m_window.commands.has(key));
     for (const QString &key : {u"btStop"_s, u"btUpdQBL"_s})
-        m_window.ab.Tools(key).setEnabled(Program::IsRunMode);
+        m_window.ab.Tools(key).setEnabled(Program::mode().isRun());
 }
 
 void RunMode::showNavigation()
@@ -260,7 +255,7 @@ void RunMode::notePresentation()
 
 void RunMode::tmrALL_Timer()
 {
-    if (!Program::IsRunMode)
+    if (!Program::mode().isRun())
         return;
     const int delay = m_window.project()->settings()->enable_delaypresentation;
     if (delay > 0 && lcLastchangePresentation.isValid()

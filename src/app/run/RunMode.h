@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/run/RequestCycle.h"
+#include "common/ProgramMode.h"
 #include "connection/GatewaySearch.h"
 #include "connection/ImpiantoQBL20.h"
 
@@ -36,7 +37,7 @@ private:
     /// The password of the project protects its design.
     bool mayDesign() const;
 
-    void setRunning(bool isRunning);
+    void setMode(ProgramMode::Mode mode);
     void showTools();
     void showNavigation();
     void notePresentation();

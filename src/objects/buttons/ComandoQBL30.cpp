@@ -172,7 +172,7 @@ int ComandoQBL30::level() const
 
 void ComandoQBL30::slideTo(int percent)
 {
-    if (Program::IsRunMode)
+    if (Program::mode().isRun())
         Configuratore_M = std::clamp(percent / 10, 2, 10) - 1;
     emit changed();
 }

@@ -44,7 +44,7 @@ CommandButton::Layout CommandButton::layout() const
 
 bool CommandButton::isSliderEnabled() const
 {
-    return isConnected() || !Program::IsRunMode;
+    return isConnected() || !Program::mode().isRun();
 }
 
 void CommandButton::forgetState(Loss reason)

@@ -39,7 +39,7 @@ void CommandButtonView::addSlider()
     connect(m_slider, &GSlider::changed, this,
         [this](double level) { m_object.slideTo(qRound(level)); });
     connect(m_slider, &GSlider::scrolled, this, [this] {
-        if (!Program::IsRunMode)
+        if (!Program::mode().isRun())
             m_slider->setValue(m_object.level());
     });
     passMouse(m_slider);

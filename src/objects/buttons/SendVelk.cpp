@@ -61,7 +61,7 @@ CommandButton::Arrangement SendVelk::arrangement() const
 
 bool SendVelk::canSend() const
 {
-    return Program::IsRunMode && m_isOnline;
+    return Program::mode().isRun() && m_isOnline;
 }
 
 void SendVelk::send(const QString &frame, const QString &TAG)
@@ -249,7 +249,7 @@ int SendVelk::level() const
 
 void SendVelk::slideTo(int percent)
 {
-    if (Program::IsRunMode && m_down.command.takesLevel()) {
+    if (Program::mode().isRun() && m_down.command.takesLevel()) {
         m_level = percent / levels().step * levels().step;
         m_down.command.setLevel(level());
     }
