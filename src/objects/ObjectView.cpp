@@ -40,6 +40,11 @@ QString ObjectView::toolTipAt(const QPoint &) const
     return m_object->ToolTipText;
 }
 
+QString ObjectView::plainToolTip(const QString &text)
+{
+    return text.isEmpty() ? text : "<span>"_L1 % text.toHtmlEscaped() % "</span>"_L1;
+}
+
 void ObjectView::place(QWidget *part, const QRectF &twips)
 {
     const QPoint corner(toPixels(twips.left()), toPixels(twips.top()));
@@ -50,11 +55,8 @@ void ObjectView::place(QWidget *part, const QRectF &twips)
 
 bool ObjectView::event(QEvent *event)
 {
-    if (event->type() == QEvent::ToolTip) {
-        // The text is the installer's, so nothing in it may count as markup.
-        const QString text = toolTipAt(static_cast<QHelpEvent *>(event)->pos());
-        setToolTip(text.isEmpty() ? text : "<span>"_L1 % text.toHtmlEscaped() % "</span>"_L1);
-    }
+    if (event->type() == QEvent::ToolTip)
+        setToolTip(plainToolTip(toolTipAt(static_cast<QHelpEvent *>(event)->pos())));
     // Behind a message, or on a sheet that was left, the mouse's release never arrives.
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
         releaseObject({-1, -1});

@@ -18,6 +18,7 @@ struct Outline
     static Outline of(const SheetObject &object);
     void applyTo(SheetObject &object) const;
 
+    bool operator==(const Outline &) const = default;
     QRectF bounds() const { return QRectF(begin, end).normalized(); }
     bool isHit(const QPointF &place) const;
 

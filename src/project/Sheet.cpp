@@ -59,23 +59,28 @@ void Sheet::remove(SheetObject *object)
     emit edited();
 }
 
-void Sheet::bringToFront(SheetObject *object)
+void Sheet::bringToFront(const QList<SheetObject *> &objects)
 {
-    move(object, 0);
+    move(objects, 0);
 }
 
-void Sheet::sendToBack(SheetObject *object)
+void Sheet::sendToBack(const QList<SheetObject *> &objects)
 {
-    move(object, m_objects.size() - 1);
+    move(objects, m_objects.size() - 1);
 }
 
-void Sheet::move(SheetObject *object, qsizetype place)
+void Sheet::move(const QList<SheetObject *> &objects, qsizetype place)
 {
-    const qsizetype from = m_objects.indexOf(object);
-    if (from < 0 || from == place)
+    const QList<SheetObject *> before = m_objects;
+    for (SheetObject *object : objects) {
+        const qsizetype from = m_objects.indexOf(object);
+        if (from < 0 || from == place)
+            continue;
+        letDown(object);
+        m_objects.move(from, place);
+    }
+    if (m_objects == before)
         return;
-    letDown(object);
-    m_objects.move(from, place);
     emit orderChanged();
     emit edited();
 }

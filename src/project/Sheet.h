@@ -35,14 +35,17 @@ public:
     const QList<SheetObject *> &objects() const { return m_objects; }
     SheetObject *object(const ObjectKind &kind, int Index) const;
     int count(const ObjectKind &kind) const;
+    /// It holds as many of the kind as it may.
+    bool isFull(const ObjectKind &kind) const { return freeIndex(kind) == 0; }
 
     /// Takes the object, on top of all others, and gives it the lowest free Index of its kind.
     /// False when the sheet holds as many of the kind as it may; the object is then left alone.
     bool add(SheetObject *object);
     /// Deletes the object.
     void remove(SheetObject *object);
-    void bringToFront(SheetObject *object);
-    void sendToBack(SheetObject *object);
+    /// One after the other, so that the last one lies outermost.
+    void bringToFront(const QList<SheetObject *> &objects);
+    void sendToBack(const QList<SheetObject *> &objects);
 
     const QList<StoredElement> &storedElements() const { return m_storedElements; }
     /// On top of all objects.
@@ -61,7 +64,7 @@ private:
     Sheet(int number, const QString &name, QObject *parent);
 
     int freeIndex(const ObjectKind &kind) const;
-    void move(SheetObject *object, qsizetype place);
+    void move(const QList<SheetObject *> &objects, qsizetype place);
     void letDown(const SheetObject *object);
 
     int m_number;

@@ -44,6 +44,12 @@ double SheetGeometry::snap(double value) const
     return std::trunc(std::round(value) / m_step) * m_step;
 }
 
+QPointF SheetGeometry::nearestInside(const QPointF &place) const
+{
+    return {
+        std::clamp(place.x(), 0.0, m_area.right()), std::clamp(place.y(), 0.0, m_area.bottom())};
+}
+
 QPointF SheetGeometry::limited(const QPointF &way, const QRectF &bounds) const
 {
     const auto limit = [](double way, double start, double end, double sheet) {

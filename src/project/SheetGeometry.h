@@ -24,6 +24,7 @@ public:
     double snap(double value) const;
     QPointF snap(const QPointF &place) const { return {snap(place.x()), snap(place.y())}; }
 
+    QPointF nearestInside(const QPointF &place) const;
     /// How far objects with these bounds can go that way without leaving the sheet. What sticks out
     /// already may do so, but not more.
     QPointF limited(const QPointF &way, const QRectF &bounds) const;

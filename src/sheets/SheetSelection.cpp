@@ -1,6 +1,19 @@
 #include "sheets/SheetSelection.h"
 
+#include "project/Outline.h"
 #include "project/Sheet.h"
+
+QList<Outline> SheetSelection::outlines() const
+{
+    QList<Outline> result;
+    for (const SheetObject *object : m_objects) {
+        if (object == m_current)
+            result.prepend(Outline::of(*object));
+        else
+            result.append(Outline::of(*object));
+    }
+    return result;
+}
 
 void SheetSelection::setSheet(Sheet *sheet)
 {

@@ -4,6 +4,7 @@
 
 class Sheet;
 class SheetObject;
+struct Outline;
 
 /// What the installer has chosen on the sheet that is shown: objects, one of which is current, or
 /// the sheet itself, or nothing.
@@ -20,6 +21,8 @@ public:
     SheetObject *current() const { return m_current; }
     /// In the order in which they were chosen.
     const QList<SheetObject *> &objects() const { return m_objects; }
+    /// How they lie on the sheet, the current one first.
+    QList<Outline> outlines() const;
     bool contains(SheetObject *object) const { return m_objects.contains(object); }
     /// The sheet itself is chosen, and its properties are shown.
     bool isSheet() const { return m_isSheet; }

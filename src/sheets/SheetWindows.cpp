@@ -9,7 +9,7 @@
 
 void SheetWindows::setProject(Project *project)
 {
-    m_selection.setSheet(nullptr);
+    m_design.selection.setSheet(nullptr);
     qDeleteAll(windows());
     if (m_project) {
         m_project->disconnect(this);
@@ -56,7 +56,7 @@ frmWork *SheetWindows::windowOf(const Sheet *sheet) const
 
 frmWork *SheetWindows::makeWindow(Sheet *sheet)
 {
-    auto *window = new frmWork(*sheet, this);
+    auto *window = new frmWork(*sheet, m_design, this);
     window->setSheetSize(sheetSize());
     connect(window, &frmWork::NoteRunActivity, this, &SheetWindows::NoteRunActivity);
     connect(window, &frmWork::objectClicked, this, &SheetWindows::click);
@@ -75,7 +75,7 @@ void SheetWindows::showSheet(Sheet *sheet)
         return;
     frmWork *window = windowOf(sheet);
     setCurrentWidget(window ? window : makeWindow(sheet));
-    m_selection.setSheet(sheet);
+    m_design.selection.setSheet(sheet);
     emit sheetShown(sheet);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sheets/SheetSelection.h"
+#include "sheets/SheetDesign.h"
 
 #include <QStackedWidget>
 
@@ -20,7 +20,8 @@ public:
     /// Follows a project, which must live as long, and shows its home sheet, else its first one.
     void setProject(Project *project);
 
-    SheetSelection &selection() { return m_selection; }
+    SheetSelection &selection() { return m_design.selection; }
+    SheetDesign &design() { return m_design; }
 
     /// The sheet that is shown; null in a project without sheets.
     Sheet *current() const;
@@ -56,5 +57,5 @@ private:
     void click(SheetObject *object);
 
     Project *m_project = nullptr;
-    SheetSelection m_selection;
+    SheetDesign m_design;
 };

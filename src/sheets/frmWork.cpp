@@ -4,6 +4,8 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "project/Sheet.h"
+#include "sheets/design/DesignSurface.h"
+#include "sheets/design/GridDots.h"
 #include "toolkit/Units.h"
 
 #include <QLabel>
@@ -29,36 +31,47 @@ QWidget *makeAlarmFrame(const ObjectView &view)
 }
 } // namespace
 
-frmWork::frmWork(Sheet &sheet, QWidget *parent) : QScrollArea(parent), m_sheet(sheet)
+frmWork::frmWork(Sheet &sheet, SheetDesign &design, QWidget *parent)
+    : QScrollArea(parent), m_sheet(sheet)
 {
     setFrameShape(QFrame::NoFrame);
     horizontalScrollBar()->setObjectName(u"HScroll"_s);
     verticalScrollBar()->setObjectName(u"VScroll"_s);
 
-    auto *surface = new QWidget;
-    surface->setObjectName(u"pctWork"_s);
-    surface->setAutoFillBackground(true);
-    surface->setBackgroundRole(QPalette::Window);
-    setWidget(surface);
-    m_imgBack = new QLabel(surface);
+    setWidget(new QWidget);
+    m_pctWork = new QWidget(widget());
+    m_imgBack = new QLabel(m_pctWork);
+    m_grid = new GridDots(m_pctWork);
+    m_surface = new DesignSurface(design, *m_pctWork, widget());
+    m_pctWork->setObjectName(u"pctWork"_s);
+    m_pctWork->setAutoFillBackground(true);
+    m_pctWork->setBackgroundRole(QPalette::Window);
     m_imgBack->setObjectName(u"imgBack"_s);
     m_imgBack->setAttribute(Qt::WA_TransparentForMouseEvents);
     showBackground();
 
     const QList<SheetObject *> &objects = sheet.objects();
     std::for_each(objects.rbegin(), objects.rend(), [this](SheetObject *o) { addView(o); });
+    followMode();
 
     connect(&sheet, &Sheet::edited, this, &frmWork::showBackground);
-    connect(&Program::mode(), &ProgramMode::changed, this, &frmWork::showBackground);
+    connect(&Program::mode(), &ProgramMode::changed, this, &frmWork::followMode);
     connect(&sheet, &Sheet::objectAdded, this, &frmWork::addView);
     connect(&sheet, &Sheet::objectRemoved, this,
         [this](const SheetObject *object) { delete m_views.take(object); });
     connect(&sheet, &Sheet::orderChanged, this, &frmWork::stackViews);
+    connect(m_surface, &DesignSurface::dragged, this,
+        [this](const QPoint &place) { ensureVisible(place.x(), place.y(), 0, 0); });
+    for (const QScrollBar *bar : {horizontalScrollBar(), verticalScrollBar()})
+        connect(bar, &QScrollBar::valueChanged, m_surface, &DesignSurface::followScrolling);
 }
 
 void frmWork::setSheetSize(const QSize &pixels)
 {
     widget()->setFixedSize(pixels);
+    m_pctWork->resize(pixels);
+    m_grid->resize(pixels);
+    m_surface->resize(pixels);
     showBackground();
 }
 
@@ -66,9 +79,8 @@ void frmWork::showBackground()
 {
     QPalette colours;
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
-    widget()->setPalette(colours);
+    m_pctWork->setPalette(colours);
     viewport()->setPalette(colours);
-    viewport()->setBackgroundRole(Program::mode().isDesign() ? QPalette::Mid : QPalette::Window);
     if (m_picture != m_sheet.Picture) {
         m_picture = m_sheet.Picture;
         m_imgBack->setPixmap(QPixmap(m_picture));
@@ -77,10 +89,27 @@ void frmWork::showBackground()
     m_imgBack->resize(m_sheet.Stretch ? widget()->size() : m_imgBack->pixmap().size());
 }
 
+void frmWork::followMode()
+{
+    const bool isDesign = Program::mode().isDesign();
+    viewport()->setBackgroundRole(isDesign ? QPalette::Mid : QPalette::Window);
+    m_grid->setVisible(isDesign);
+    m_surface->setVisible(!Program::mode().isRun());
+    m_surface->setEnabled(isDesign);
+    guardFocus(*m_pctWork);
+}
+
+void frmWork::guardFocus(const QWidget &part)
+{
+    for (QWidget *inner : part.findChildren<QWidget *>())
+        inner->setFocusProxy(Program::mode().isRun() ? nullptr : m_surface);
+}
+
 void frmWork::addView(SheetObject *object)
 {
     const ObjectKind &kind = object->kind();
-    ObjectView *view = kind.maker.createView(object, widget());
+    ObjectView *view = kind.maker.createView(object, m_pctWork);
+    guardFocus(*view);
     m_views.insert(object, view);
     connect(view, &ObjectView::pressed, this, &frmWork::noteRunActivity);
     connect(view, &ObjectView::released, this, &frmWork::noteRunActivity);

@@ -3,24 +3,29 @@
 #include <QHash>
 #include <QScrollArea>
 
+class DesignSurface;
+class GridDots;
 class ObjectView;
 class QLabel;
 class Sheet;
+class SheetDesign;
 class SheetObject;
 
 /// The window of one sheet: shows its objects in their stacking order on a surface that scrolls,
-/// and follows them as they come, go and change.
+/// and follows them as they come, go and change. In design mode another surface lies above them.
 class frmWork : public QScrollArea
 {
     Q_OBJECT
 
 public:
-    explicit frmWork(Sheet &sheet, QWidget *parent = nullptr);
+    frmWork(Sheet &sheet, SheetDesign &design, QWidget *parent = nullptr);
 
     Sheet &sheet() const { return m_sheet; }
     /// The surface that the objects lie on, as large as the sheet.
-    QWidget &pctWork() const { return *widget(); }
+    QWidget &pctWork() const { return *m_pctWork; }
     void setSheetSize(const QSize &pixels);
+    /// The place of the sheet, in pixels, that is seen in the upper left corner.
+    QPoint visibleCorner() const { return -widget()->pos(); }
     ObjectView *view(const SheetObject *object) const { return m_views.value(object); }
 
     /// Called in turns with both values, it lets the objects in alarm flash: with a red frame, or
@@ -38,15 +43,20 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
-    /// Shows the sheet's colour and picture. A running or paused sheet goes on beyond its edges;
-    /// while it is edited they can be seen.
     void showBackground();
+    /// While a sheet is designed its edges can be seen; else it goes on beyond them.
+    void followMode();
     void addView(SheetObject *object);
     void stackViews();
+    /// The keyboard reaches what lies on the sheet only during a run.
+    void guardFocus(const QWidget &part);
     void noteRunActivity();
 
     Sheet &m_sheet;
+    QWidget *m_pctWork;
     QLabel *m_imgBack;
+    GridDots *m_grid;
+    DesignSurface *m_surface;
     QString m_picture; ///< The file that it shows.
     QHash<const SheetObject *, ObjectView *> m_views;
     QWidgetList m_alarmFrames;

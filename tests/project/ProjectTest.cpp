@@ -65,7 +65,7 @@ TEST(ProjectTest, ObjectsAreNumberedByKindAndStackedTogether)
     EXPECT_EQ(sheet->objects(), QList<SheetObject *>({second, line, first}));
     EXPECT_EQ(second->Index, 2);
     EXPECT_EQ(line->Index, 1);
-    sheet->bringToFront(first);
+    sheet->bringToFront({first});
     sheet->remove(second);
     EXPECT_EQ(sheet->objects(), QList<SheetObject *>({first, line}));
 

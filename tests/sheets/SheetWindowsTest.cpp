@@ -123,7 +123,7 @@ TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)
     line.setEnds({0, 0}, {900, 900});
     QCoreApplication::processEvents();
     EXPECT_EQ(objectAt({30, 30}), &above) << "the mouse goes through lines";
-    kitchen.sendToBack(&above);
+    kitchen.sendToBack({&above});
     EXPECT_EQ(objectAt({30, 30}), &below);
 
     below.WhatsThisHelpID = 2;
@@ -158,7 +158,7 @@ TEST_F(SheetWindowsTest, ScrollsSheetsThatAreLargerThanTheWindowAndKeepsTheirPla
     kitchen.horizontalScrollBar()->setValue(123);
     windows.step(1);
     windows.step(-1);
-    EXPECT_EQ(kitchen.pctWork().x(), -123);
+    EXPECT_EQ(kitchen.visibleCorner().x(), 123);
 }
 
 TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)

@@ -1,0 +1,56 @@
+#include "project/NewObject.h"
+
+#include "common/Language.h"
+#include "objects/drawing/Drawing.h"
+#include "project/Outline.h"
+#include "project/Sheet.h"
+#include "skin/SkinReader.h"
+#include "toolkit/Members.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+void showLabel(SheetObject &object)
+{
+    const QString label = DefaultLabel(object);
+    if (label.isEmpty())
+        return;
+    for (const QString &name : {u"Caption"_s, u"Etichetta"_s, u"CaptionUp"_s, u"CaptionDown"_s})
+        LetProp(&object, name, label);
+}
+
+void place(SheetObject &object, const Outline &outline, const SheetGeometry &geometry)
+{
+    const double least = 4 * geometry.step();
+    const QRectF drawn = outline.bounds();
+    const QSizeF standard = object.kind().insertion.size;
+    if (drawn.width() >= least || drawn.height() >= least) {
+        outline.applyTo(object);
+    } else {
+        if (standard.width() > 0)
+            object.setSize(standard);
+        object.moveTo(outline.begin);
+    }
+    object.moveTo(geometry.pulledInside(object.bounds()).topLeft());
+}
+} // namespace
+
+SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind::Tool &,
+    const Outline &outline, const SheetGeometry &geometry)
+{
+    std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+    if (qobject_cast<Drawing *>(object.get()))
+        ApplySkinDefaults("//synoptic/"_L1 + QLatin1StringView(kind.skinKey), object.get());
+    object->WhatsThisHelpID = kind.insertion.layer;
+    place(*object, outline, geometry);
+    if (!sheet.add(object.get()))
+        return nullptr;
+    showLabel(*object);
+    return object.release();
+}
+
+QString DefaultLabel(const SheetObject &object)
+{
+    const int text = object.kind().insertion.label;
+    return text == 0 ? QString() : GetLangString(text);
+}

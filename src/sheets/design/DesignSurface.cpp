@@ -1,0 +1,303 @@
+#include "sheets/design/DesignSurface.h"
+
+#include "objects/ObjectView.h"
+#include "objects/StatePicture.h"
+#include "objects/drawing/Drawing.h"
+#include "project/Sheet.h"
+#include "sheets/DesignMode.h"
+#include "sheets/SheetDesign.h"
+#include "sheets/design/BandGesture.h"
+#include "sheets/design/InsertGesture.h"
+#include "sheets/design/MoveGesture.h"
+#include "sheets/design/OutlinePainter.h"
+#include "sheets/design/ResizeGesture.h"
+#include "toolkit/Members.h"
+
+#include <QHelpEvent>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QToolTip>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// Shift, Ctrl or neither: more of them at once have no meaning.
+Qt::KeyboardModifiers oneKey(Qt::KeyboardModifiers keys)
+{
+    keys &= Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier;
+    return keys == Qt::ShiftModifier || keys == Qt::ControlModifier ? keys : Qt::NoModifier;
+}
+
+QPointF toTwips(const QPoint &pixels)
+{
+    return QPointF(pixels) * TwipsPerPixel;
+}
+
+/// Some devices have a size of their own, unless the installer chose otherwise.
+bool isSizeable(const SheetObject &object)
+{
+    return object.kind().freelySized
+        || GetProp(&object, u"TipoIMM").value_or(0).toInt() == StatePicture::Free;
+}
+
+} // namespace
+
+DesignSurface::DesignSurface(SheetDesign &design, QWidget &objects, QWidget *parent)
+    : QWidget(parent), m_design(design), m_objects(objects)
+{
+    setObjectName(u"DesignSurface"_s);
+    setFocusPolicy(Qt::StrongFocus);
+    setMouseTracking(true);
+    connect(&design.selection, &SheetSelection::changed, this, &DesignSurface::drop);
+}
+
+DesignSurface::~DesignSurface() = default;
+
+SheetGeometry DesignSurface::geometry() const
+{
+    return SheetGeometry(size());
+}
+
+SheetObject *DesignSurface::objectAt(const QPointF &place) const
+{
+    const QList<SheetObject *> &objects = m_design.selection.sheet()->objects();
+    const auto found = std::find_if(objects.begin(), objects.end(), [&](const SheetObject *object) {
+        return object->Visible() && Outline::of(*object).isHit(place);
+    });
+    return found == objects.end() ? nullptr : *found;
+}
+
+int DesignSurface::handleAt(const QPoint &pixels) const
+{
+    const SheetSelection &selection = m_design.selection;
+    return selection.objects().size() == 1
+        ? OutlinePainter::handleAt(Outline::of(*selection.current()), pixels)
+        : -1;
+}
+
+/// The first row that fits decides.
+std::unique_ptr<DesignGesture> DesignSurface::begin(
+    const QPoint &pixels, Qt::KeyboardModifiers keys)
+{
+    SheetSelection &selection = m_design.selection;
+    const QPointF place = toTwips(pixels);
+    if (DesignMode::glDesignLocked)
+        return {};
+    if (DesignMode::glCaptureColor) {
+        captureColour(pixels);
+        return {};
+    }
+    if (DesignMode::glCurrentTool != 0)
+        return beginInsertion(place);
+    if (const int handle = handleAt(pixels); handle >= 0) {
+        SheetObject &object = *selection.current();
+        if (!isSizeable(object))
+            return {};
+        return std::make_unique<ResizeGesture>(object, handle, geometry(), place, keys);
+    }
+    if (keys == Qt::ShiftModifier)
+        return {};
+    if (SheetObject *object = objectAt(place)) {
+        m_isClick = true;
+        if (keys == Qt::ControlModifier) {
+            selection.toggle({object});
+            return {};
+        }
+        if (!selection.contains(object))
+            selection.select(object);
+        return std::make_unique<MoveGesture>(selection, geometry(), place);
+    }
+    m_design.pasteAnchor = {geometry().snap(place)};
+    if (keys == Qt::NoModifier)
+        selection.selectSheet();
+    return std::make_unique<BandGesture>(selection, geometry(), place, keys == Qt::ControlModifier);
+}
+
+std::unique_ptr<DesignGesture> DesignSurface::beginInsertion(const QPointF &place)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (kind.insertion.code != DesignMode::glCurrentTool)
+            continue;
+        const Sheet &sheet = *m_design.selection.sheet();
+        if (sheet.isFull(kind)) {
+            m_design.GestErrorInsert(sheet, kind);
+            return {};
+        }
+        const QList<ObjectKind::Tool> &tools = kind.insertion.tools;
+        const auto tool = std::find_if(tools.begin(), tools.end(),
+            [](const auto &tool) { return tool.subtype == DesignMode::glCurrentSubType; });
+        return std::make_unique<InsertGesture>(
+            m_design, kind, tool == tools.end() ? tools.first() : *tool, geometry(), place);
+    }
+    return {};
+}
+
+void DesignSurface::captureColour(const QPoint &pixels)
+{
+    DesignMode::glCaptureColor = false;
+    emit m_design.colourCaptured(m_objects.grab({pixels, QSize(1, 1)}).toImage().pixelColor(0, 0));
+}
+
+void DesignSurface::mousePressEvent(QMouseEvent *event)
+{
+    if (event->button() != Qt::LeftButton)
+        return;
+    setFocus();
+    drop();
+    m_isClick = false;
+    m_press = event->position().toPoint();
+    // What begin() chooses must not end the gesture that it begins.
+    auto gesture = begin(m_press, oneKey(event->modifiers()));
+    m_gesture = std::move(gesture);
+    showPointer(m_press);
+}
+
+void DesignSurface::mouseMoveEvent(QMouseEvent *event)
+{
+    const QPoint pixels = event->position().toPoint();
+    // Behind a message the release never arrives.
+    if (m_gesture && !(event->buttons() & Qt::LeftButton))
+        drop();
+    if (m_gesture) {
+        if (m_snapshot.isNull())
+            takeSnapshot();
+        m_gesture->follow(toTwips(pixels), oneKey(event->modifiers()));
+        if (!geometry().snap(toTwips(pixels - m_press)).isNull())
+            m_isClick = false;
+        update();
+        emit dragged(pixels);
+    }
+    showPointer(pixels);
+    showGuides(pixels);
+}
+
+void DesignSurface::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (event->button() != Qt::LeftButton)
+        return;
+    // What it changes must not end it.
+    if (const auto gesture = std::move(m_gesture))
+        gesture->finish();
+    drop();
+    const SheetObject *clicked = m_isClick ? objectAt(toTwips(m_press)) : nullptr;
+    if (clicked && !qobject_cast<const Drawing *>(clicked))
+        emit m_design.propertiesWanted();
+    showPointer(event->position().toPoint());
+}
+
+void DesignSurface::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    mousePressEvent(event);
+    SheetObject *object = m_isClick ? objectAt(toTwips(m_press)) : nullptr;
+    if (!object)
+        return;
+    drop();
+    m_isClick = false;
+    emit m_design.propertiesWanted();
+    emit doubleClicked(object);
+}
+
+void DesignSurface::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() != Qt::Key_Escape)
+        return QWidget::keyPressEvent(event);
+    drop();
+    emit m_design.pointerWanted();
+}
+
+void DesignSurface::leaveEvent(QEvent *)
+{
+    showGuides({});
+}
+
+bool DesignSurface::event(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTip) {
+        const auto *help = static_cast<QHelpEvent *>(event);
+        const SheetObject *object = objectAt(toTwips(help->pos()));
+        QToolTip::showText(
+            help->globalPos(), object ? ObjectView::plainToolTip(object->ToolTipText) : QString());
+        return true;
+    }
+    // From then on the mouse's release never arrives.
+    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
+        drop();
+    return QWidget::event(event);
+}
+
+void DesignSurface::drop()
+{
+    m_gesture.reset();
+    m_snapshot = {};
+    setAttribute(Qt::WA_OpaquePaintEvent, false);
+    update();
+}
+
+void DesignSurface::takeSnapshot()
+{
+    const QRect seen = visibleRegion().boundingRect();
+    m_snapshotPlace = seen.topLeft();
+    m_snapshot = m_objects.grab(seen);
+    setAttribute(Qt::WA_OpaquePaintEvent);
+}
+
+void DesignSurface::followScrolling()
+{
+    m_design.pasteAnchor.VoltePaste = 0;
+    if (!m_snapshot.isNull())
+        takeSnapshot();
+}
+
+void DesignSurface::showGuides(const std::optional<QPoint> &pixels)
+{
+    std::optional<QPoint> guides;
+    if (pixels && !DesignMode::glCaptureColor) {
+        const QPointF place = geometry().snap(toTwips(*pixels));
+        guides = QPoint(toPixels(place.x()), toPixels(place.y()));
+        emit m_design.mouseMoved(*guides);
+    }
+    for (const auto &old : {std::exchange(m_guides, guides), guides}) {
+        if (old)
+            update(QRegion(old->x(), 0, 1, height()) + QRegion(0, old->y(), width(), 1));
+    }
+}
+
+void DesignSurface::showPointer(const QPoint &pixels)
+{
+    if (DesignMode::glDesignLocked)
+        return setCursor(Qt::ArrowCursor);
+    if (DesignMode::glCaptureColor)
+        return setCursor(Qt::CrossCursor);
+    if (DesignMode::glCurrentTool != 0)
+        return setCursor(Qt::BlankCursor); // The guides show the place.
+    if (m_gesture)
+        return;
+    const int handle = handleAt(pixels);
+    if (handle < 0)
+        return setCursor(objectAt(toTwips(pixels)) ? Qt::SizeAllCursor : Qt::ArrowCursor);
+    const bool isFalling = handle == 0 || handle == 3;
+    setCursor(!isSizeable(*m_design.selection.current()) ? Qt::ArrowCursor
+            : isFalling                                  ? Qt::SizeFDiagCursor
+                                                         : Qt::SizeBDiagCursor);
+}
+
+void DesignSurface::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    if (!m_snapshot.isNull())
+        painter.drawPixmap(m_snapshotPlace, m_snapshot);
+    if (!isEnabled())
+        return;
+    if (m_guides) {
+        painter.setPen(Qt::blue);
+        painter.drawLine(m_guides->x(), 0, m_guides->x(), height());
+        painter.drawLine(0, m_guides->y(), width(), m_guides->y());
+    }
+    if (m_gesture)
+        return m_gesture->paint(painter);
+    const QList<Outline> outlines = m_design.selection.outlines();
+    OutlinePainter::paint(painter, outlines);
+    if (outlines.size() == 1)
+        OutlinePainter::paintHandles(painter, outlines.first());
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <QPixmap>
+#include <QWidget>
+
+#include <memory>
+#include <optional>
+
+class DesignGesture;
+class SheetDesign;
+class SheetGeometry;
+class SheetObject;
+
+/// Lies over the objects of a sheet while it is designed and takes the mouse in their place, so
+/// that none of them reacts. Each press begins a gesture or has its effect at once. While a run is
+/// paused the surface does nothing.
+class DesignSurface : public QWidget
+{
+    Q_OBJECT
+
+public:
+    /// The widget below shows the objects.
+    DesignSurface(SheetDesign &design, QWidget &objects, QWidget *parent);
+    ~DesignSurface() override;
+
+    /// To be called when another part of the sheet is seen.
+    void followScrolling();
+
+signals:
+    /// A double click on an object: its text can be written.
+    void doubleClicked(SheetObject *object);
+    /// A gesture has come to a place, in pixels.
+    void dragged(QPoint place);
+
+protected:
+    bool event(QEvent *event) override;
+    void paintEvent(QPaintEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void leaveEvent(QEvent *event) override;
+
+private:
+    SheetGeometry geometry() const;
+    SheetObject *objectAt(const QPointF &place) const;
+    /// The handle of the only selected object, or -1.
+    int handleAt(const QPoint &pixels) const;
+    std::unique_ptr<DesignGesture> begin(const QPoint &pixels, Qt::KeyboardModifiers keys);
+    std::unique_ptr<DesignGesture> beginInsertion(const QPointF &place);
+    void captureColour(const QPoint &pixels);
+
+    /// Ends a gesture without effect.
+    void drop();
+    /// Objects aren't painted anew for each step of a gesture.
+    void takeSnapshot();
+    void showGuides(const std::optional<QPoint> &pixels);
+    void showPointer(const QPoint &pixels);
+
+    SheetDesign &m_design;
+    QWidget &m_objects;
+    std::unique_ptr<DesignGesture> m_gesture;
+    QPoint m_press;
+    bool m_isClick = false; ///< An object was pressed, and the mouse hasn't moved since.
+    QPixmap m_snapshot;
+    QPoint m_snapshotPlace;
+    std::optional<QPoint> m_guides;
+};

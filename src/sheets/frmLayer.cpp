@@ -1,0 +1,55 @@
+#include "sheets/frmLayer.h"
+
+#include "common/Language.h"
+#include "project/Layers.h"
+
+#include <QDialogButtonBox>
+#include <QPushButton>
+#include <QTreeWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmLayer::frmLayer(Layers &layers, QWidget *owner)
+    : QDialog(owner), m_layers(layers), LWLayer(new QTreeWidget)
+{
+    setObjectName(u"frmLayer"_s);
+    setWindowTitle(GetLangString(940));
+    LWLayer->setObjectName(u"LWLayer"_s);
+    LWLayer->setRootIsDecorated(false);
+    LWLayer->setHeaderLabels({GetLangString(1171), GetLangString(1172)});
+    for (int i = 0; i < int(Layers::All.size()); ++i) {
+        const Layers::Layer &layer = Layers::All[i];
+        auto *row = new QTreeWidgetItem(
+            LWLayer, {GetLangString(layer.name), GetLangString(layer.description)});
+        row->setCheckState(0, layers.isVisible(i) ? Qt::Checked : Qt::Unchecked);
+    }
+    LWLayer->setCurrentItem(LWLayer->topLevelItem(0));
+    LWLayer->resizeColumnToContents(0);
+
+    auto *buttons = new QDialogButtonBox;
+    const auto add = [&](const QString &name, int text, QDialogButtonBox::ButtonRole role) {
+        QPushButton *button = buttons->addButton(GetLangString(text), role);
+        button->setObjectName(name);
+        return button;
+    };
+    add(u"cmdOk"_s, 943, QDialogButtonBox::AcceptRole)->setDefault(true);
+    add(u"Command1"_s, 941, QDialogButtonBox::RejectRole);
+    connect(add(u"cmdApply"_s, 942, QDialogButtonBox::ApplyRole), &QPushButton::clicked, this,
+        &frmLayer::ApplyLayerChecks);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    connect(buttons, &QDialogButtonBox::accepted, this, [this] {
+        ApplyLayerChecks();
+        accept();
+    });
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(LWLayer);
+    layout->addWidget(buttons);
+    resize(fontMetrics().averageCharWidth() * 75, fontMetrics().height() * 17);
+}
+
+void frmLayer::ApplyLayerChecks()
+{
+    for (int i = 0; i < LWLayer->topLevelItemCount(); ++i)
+        m_layers.setVisible(i, LWLayer->topLevelItem(i)->checkState(0) == Qt::Checked);
+}

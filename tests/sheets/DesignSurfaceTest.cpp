@@ -1,0 +1,240 @@
+#include "../MessageTest.h"
+
+#include "common/Program.h"
+#include "objects/Limits.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/buttons/ComandoQBL30.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetLine.h"
+#include "project/Project.h"
+#include "sheets/DesignMode.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
+#include "toolkit/Units.h"
+
+#include <QScrollBar>
+#include <QSignalSpy>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// A sheet of 400 by 300 pixels with a grid of 5, in design mode.
+class DesignSurfaceTest : public MessageTest
+{
+protected:
+    DesignSurfaceTest()
+    {
+        project.settings()->prj_w = 400;
+        project.settings()->prj_h = 300;
+        sheet = project.addSheet(u"Hall"_s);
+        windows.resize(500, 400);
+        windows.setProject(&project);
+        windows.show();
+        QObject::connect(
+            &windows.design(), &SheetDesign::pointerWanted, [] { DesignMode::glCurrentTool = 0; });
+    }
+    ~DesignSurfaceTest() override
+    {
+        DesignMode::glCurrentTool = 0;
+        DesignMode::glDesignLocked = false;
+        Program::mode().set(ProgramMode::Design);
+        Limits::reset();
+    }
+
+    template<typename Object> Object *add(const QRect &pixels)
+    {
+        auto *object = new Object;
+        object->setBounds(toTwips(pixels));
+        sheet->add(object);
+        project.setProjectModified(false);
+        return object;
+    }
+    static QRect place(const SheetObject *object) { return toPixels(object->bounds()); }
+
+    QWidget *surface() const
+    {
+        return windows.currentWindow()->findChild<QWidget *>(u"DesignSurface"_s);
+    }
+    void press(const QPoint &at, Qt::KeyboardModifiers keys = {}) const
+    {
+        QTest::mousePress(surface(), Qt::LeftButton, keys, at);
+    }
+    void moveTo(const QPoint &to, Qt::KeyboardModifiers keys = {}) const
+    {
+        QMouseEvent move(
+            QEvent::MouseMove, to, surface()->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, keys);
+        QCoreApplication::sendEvent(surface(), &move);
+    }
+    void release(const QPoint &at, Qt::KeyboardModifiers keys = {}) const
+    {
+        QTest::mouseRelease(surface(), Qt::LeftButton, keys, at);
+    }
+    void drag(const QPoint &from, const QPoint &to, Qt::KeyboardModifiers keys = {}) const
+    {
+        press(from, keys);
+        moveTo(to, keys);
+        release(to, keys);
+    }
+    void click(const QPoint &at, Qt::KeyboardModifiers keys = {}) const
+    {
+        press(at, keys);
+        release(at, keys);
+    }
+
+    Project project;
+    Sheet *sheet;
+    SheetWindows windows;
+    SheetSelection &selection = windows.selection();
+};
+
+TEST_F(DesignSurfaceTest, APressChoosesAndADragMovesWhatIsChosen)
+{
+    auto *below = add<SheetLabel>({10, 10, 60, 40});
+    auto *above = add<SheetLabel>({40, 20, 60, 40});
+    click({50, 30});
+    EXPECT_THAT(selection.objects(), ElementsAre(above));
+    click({15, 15}, Qt::ControlModifier);
+    EXPECT_THAT(selection.objects(), ElementsAre(above, below));
+    EXPECT_EQ(selection.current(), above);
+    EXPECT_FALSE(project.ProjectModified()) << "clicks change nothing";
+
+    press({15, 15});
+    moveTo({38, 23});
+    EXPECT_EQ(place(above).topLeft(), QPoint(40, 20)) << "only outlines follow";
+    release({38, 23});
+    EXPECT_EQ(place(above).topLeft(), QPoint(60, 25));
+    EXPECT_EQ(place(below).topLeft(), QPoint(30, 15));
+    EXPECT_TRUE(project.ProjectModified());
+
+    // At the edge they keep their arrangement.
+    drag({65, 30}, {-500, 30});
+    EXPECT_EQ(place(below).left(), 0);
+    EXPECT_EQ(place(above).left(), 30);
+
+    click({65, 30}, Qt::ControlModifier);
+    EXPECT_THAT(selection.objects(), ElementsAre(below));
+    click({300, 200});
+    EXPECT_TRUE(selection.isSheet());
+    drag({300, 200}, {310, 210}, Qt::ShiftModifier);
+    click({5, 20}, Qt::ShiftModifier);
+    EXPECT_TRUE(selection.isSheet()) << "Shift has no meaning there";
+}
+
+TEST_F(DesignSurfaceTest, ABandChoosesWhatLiesWhollyInside)
+{
+    auto *first = add<SheetLabel>({10, 10, 20, 20});
+    auto *second = add<SheetLabel>({40, 10, 20, 20});
+    auto *hidden = add<SheetLabel>({40, 40, 20, 20});
+    add<SheetLabel>({70, 10, 80, 20});
+    auto *line = add<SheetLine>({});
+    line->setEnds({150, 900}, {900, 600});
+    project.layers()->setVisible(3, false);
+    hidden->setProperty("WhatsThisHelpID", 3);
+    windows.ApplyLayerVisibility();
+
+    drag({100, 80}, {3, 3});
+    EXPECT_THAT(selection.objects(), ElementsAre(first, second, line));
+    EXPECT_EQ(selection.current(), first);
+    drag({35, 5}, {100, 35}, Qt::ControlModifier);
+    EXPECT_THAT(selection.objects(), ElementsAre(first, line));
+}
+
+TEST_F(DesignSurfaceTest, HandlesSizeTheOnlyChosenObject)
+{
+    auto *shape = add<SheetLabel>({100, 100, 60, 40});
+    click({120, 120});
+    drag({160, 140}, {171, 151});
+    EXPECT_EQ(place(shape), QRect(100, 100, 70, 50));
+    drag({100, 100}, {90, 100}, Qt::ControlModifier);
+    EXPECT_EQ(place(shape), QRect(90, 100, 90, 50));
+    project.setProjectModified(false);
+    click({90, 100}, Qt::ShiftModifier);
+    EXPECT_FALSE(project.ProjectModified());
+
+    auto *lamp = add<AttLuciQBL30>({200, 200, 1, 1});
+    const QRect own = place(lamp);
+    click(own.center());
+    drag(own.bottomRight() + QPoint(1, 1), {350, 290});
+    EXPECT_EQ(place(lamp), own) << "it has a size of its own";
+}
+
+TEST_F(DesignSurfaceTest, NoObjectReacts)
+{
+    auto *button = add<ComandoQBL30>({100, 100, 80, 40});
+    QCoreApplication::processEvents();
+    const QSignalSpy asked(&windows.design(), &SheetDesign::propertiesWanted);
+    QWidget *hit = windows.childAt(surface()->mapTo(&windows, QPoint(120, 120)));
+    EXPECT_EQ(hit, surface());
+    click({120, 120});
+    EXPECT_EQ(asked.count(), 1);
+    EXPECT_EQ(selection.current(), button);
+    QTest::keyClick(surface(), Qt::Key_Tab);
+    EXPECT_FALSE(windows.currentWindow()->pctWork().isAncestorOf(QApplication::focusWidget()));
+
+    DesignMode::glDesignLocked = true;
+    drag({120, 120}, {200, 200});
+    EXPECT_EQ(place(button).topLeft(), QPoint(100, 100));
+}
+
+TEST_F(DesignSurfaceTest, ADragThatIsCutShortChangesNothing)
+{
+    auto *label = add<SheetLabel>({10, 10, 60, 40});
+    const auto begin = [&] {
+        press({20, 20});
+        moveTo({100, 100});
+    };
+    begin();
+    QTest::keyClick(surface(), Qt::Key_Escape);
+    release({100, 100});
+    begin();
+    Program::mode().set(ProgramMode::Run); // It begins by itself.
+    EXPECT_FALSE(surface()->isVisible());
+    Program::mode().set(ProgramMode::Design);
+    release({100, 100});
+    begin();
+    project.addSheet(u"Attic"_s);
+    windows.step(1);
+    EXPECT_THAT(selection.objects(), IsEmpty());
+    windows.step(-1);
+    release({100, 100});
+    EXPECT_EQ(place(label).topLeft(), QPoint(10, 10));
+    begin();
+    project.removeSheet(sheet);
+    EXPECT_THAT(selection.objects(), IsEmpty());
+}
+
+TEST_F(DesignSurfaceTest, AnInsertionToolMakesOneObject)
+{
+    add<SheetLabel>({0, 0, 200, 200}); // A press on an object inserts on top of it.
+    DesignMode::glCurrentTool = 31;
+    click({103, 104});
+    EXPECT_EQ(selection.current()->Name(), u"AttLuciW");
+    EXPECT_EQ(place(selection.current()).topLeft(), QPoint(100, 100));
+    EXPECT_EQ(selection.current()->WhatsThisHelpID, 1);
+    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+
+    DesignMode::glCurrentTool = 1;
+    drag({203, 104}, {152, 20});
+    auto *line = qobject_cast<SheetLine *>(selection.current());
+    ASSERT_TRUE(line);
+    EXPECT_EQ(
+        QLineF(line->X1(), line->Y1(), line->X2(), line->Y2()), QLineF(3000, 1500, 2250, 300));
+    DesignMode::glCurrentTool = 2;
+    click({390, 290});
+    EXPECT_EQ(place(selection.current()), QRect(320, 240, 80, 60)) << "the usual size, inside";
+
+    Limits::set(u"MAXSHAPE4LAYER"_s, 1);
+    DesignMode::glCurrentTool = 2;
+    click({10, 10});
+    EXPECT_EQ(messages.size(), 1);
+    EXPECT_EQ(sheet->objects().size(), 4);
+    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+}
+
+} // namespace
