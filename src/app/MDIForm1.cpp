@@ -3,6 +3,7 @@
 #include "app/InsertionTools.h"
 #include "app/RepeatButtons.h"
 #include "app/ToolStates.h"
+#include "app/edit/EditCommands.h"
 #include "app/project/ProjectCommands.h"
 #include "app/run/RunMode.h"
 #include "app/start/frmSplash.h"
@@ -108,6 +109,7 @@ void MDIForm1::addCommands()
 {
     commands.add(m_projects->rows());
     commands.add(windowCommands());
+    commands.add((new EditCommands(*this))->rows());
     commands.add(insertionCommands(ab));
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);

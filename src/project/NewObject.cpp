@@ -35,13 +35,16 @@ void place(SheetObject &object, const Outline &outline, const SheetGeometry &geo
 }
 } // namespace
 
-SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind::Tool &,
+SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind::Tool &tool,
     const Outline &outline, const SheetGeometry &geometry)
 {
     std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
     if (qobject_cast<Drawing *>(object.get()))
         ApplySkinDefaults("//synoptic/"_L1 + QLatin1StringView(kind.skinKey), object.get());
     object->WhatsThisHelpID = kind.insertion.layer;
+    for (const auto &[name, value] : tool.properties)
+        LetProp(object.get(), QString(name), value);
+    object->LoadSkin(); // It may depend on them.
     place(*object, outline, geometry);
     if (!sheet.add(object.get()))
         return nullptr;

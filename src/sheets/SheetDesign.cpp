@@ -9,6 +9,5 @@ void SheetDesign::GestErrorInsert(const Sheet &sheet, const ObjectKind &kind)
 {
     emit pointerWanted();
     const QString limit = QString::number(Limits::objects(kind));
-    MsgBoxX(GetLangString(300).arg(sheet.Caption(), limit, GetLangString(kind.insertion.errorName)),
-        MsgExclamation, GetLangString(102));
+    tell(GetLangString(300).arg(sheet.Caption(), limit, GetLangString(kind.insertion.errorName)));
 }

@@ -75,6 +75,11 @@ void frmWork::setSheetSize(const QSize &pixels)
     showBackground();
 }
 
+QRectF frmWork::visiblePart() const
+{
+    return toTwips(QRect(-widget()->pos(), viewport()->size()));
+}
+
 void frmWork::showBackground()
 {
     QPalette colours;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "project/SheetGeometry.h"
+
 #include <QHash>
 #include <QScrollArea>
 
@@ -24,8 +26,9 @@ public:
     /// The surface that the objects lie on, as large as the sheet.
     QWidget &pctWork() const { return *m_pctWork; }
     void setSheetSize(const QSize &pixels);
-    /// The place of the sheet, in pixels, that is seen in the upper left corner.
-    QPoint visibleCorner() const { return -widget()->pos(); }
+    /// What is seen of the sheet, in twips.
+    QRectF visiblePart() const;
+    SheetGeometry geometry() const { return SheetGeometry(widget()->size()); }
     ObjectView *view(const SheetObject *object) const { return m_views.value(object); }
 
     /// Called in turns with both values, it lets the objects in alarm flash: with a red frame, or

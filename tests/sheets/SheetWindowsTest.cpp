@@ -158,7 +158,7 @@ TEST_F(SheetWindowsTest, ScrollsSheetsThatAreLargerThanTheWindowAndKeepsTheirPla
     kitchen.horizontalScrollBar()->setValue(123);
     windows.step(1);
     windows.step(-1);
-    EXPECT_EQ(kitchen.visibleCorner().x(), 123);
+    EXPECT_EQ(kitchen.visiblePart().x(), toTwips(123));
 }
 
 TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)

@@ -1,0 +1,110 @@
+#include "app/edit/EditCommands.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/frmWait.h"
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "project/Project.h"
+#include "sheets/AlignSelection.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmLayer.h"
+#include "sheets/frmWork.h"
+
+using namespace Qt::StringLiterals;
+
+EditCommands::EditCommands(MDIForm1 &window)
+    : QObject(&window), m_window(window), m_selection(window.sheetWindows().selection())
+{
+    const SheetDesign &design = window.sheetWindows().design();
+    connect(&design, &SheetDesign::pointerWanted, this,
+        [&window] { window.commands.ab_ToolClick(window.ab.Tools(u"btPuntatore"_s)); });
+    connect(&design, &SheetDesign::propertiesWanted, this,
+        [&window] { window.ab.Bands(u"BandToolProp"_s).setVisible(true); });
+    connect(&design, &SheetDesign::mouseMoved, this, [&window](const QPoint &place) {
+        const Band status = window.ab.Bands(u"Band13"_s);
+        status.Tools(u"x"_s).setCaption("X="_L1 + QString::number(place.x()));
+        status.Tools(u"y"_s).setCaption("Y="_L1 + QString::number(place.y()));
+    });
+}
+
+QList<Commands::Row> EditCommands::rows()
+{
+    return arrangingRows()
+        + QList<Commands::Row>{
+            {u"btDel"_s, [this](const Tool &) { return DeleteSelection(); }},
+            {u"btInFront"_s, [this](const Tool &) { return stack(&Sheet::bringToFront); }},
+            {u"btBotton"_s, [this](const Tool &) { return stack(&Sheet::sendToBack); }},
+            {u"btLayer"_s, [this](const Tool &) { return showLayers(); }},
+        };
+}
+
+QList<Commands::Row> EditCommands::arrangingRows()
+{
+    struct Arranging
+    {
+        QString key;
+        Alignment how;
+        Qt::Orientations axes;
+    };
+    const Arranging all[] = {
+        {u"btAllSinistra"_s, Alignment::Near, Qt::Horizontal},
+        {u"btAllDestra"_s, Alignment::Far, Qt::Horizontal},
+        {u"btAllOrizz"_s, Alignment::Middle, Qt::Horizontal},
+        {u"btAllTop"_s, Alignment::Near, Qt::Vertical},
+        {u"btAllBotton"_s, Alignment::Far, Qt::Vertical},
+        {u"btAllVerticale"_s, Alignment::Middle, Qt::Vertical},
+        {u"btCentraOrizz"_s, Alignment::Centre, Qt::Horizontal},
+        {u"btCentraVert"_s, Alignment::Centre, Qt::Vertical},
+        {u"btridLarghezza"_s, Alignment::Extent, Qt::Horizontal},
+        {u"btRidAltezza"_s, Alignment::Extent, Qt::Vertical},
+        {u"btRidAll"_s, Alignment::Extent, Qt::Horizontal | Qt::Vertical},
+    };
+    QList<Commands::Row> rows;
+    for (const auto &[key, how, axes] : all) {
+        rows.append({key, [this, how, axes](const Tool &) {
+                         if (m_selection.current()) {
+                             const frmWork &window = *m_window.sheetWindows().currentWindow();
+                             AlignSelection(m_selection.objects(), *m_selection.current(), how,
+                                 axes, window.visiblePart(), window.geometry());
+                         }
+                         return Selection::Kept;
+                     }});
+    }
+    return rows;
+}
+
+/// From the bottom up, and the current object last.
+Selection EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
+{
+    SheetObject *const current = m_selection.current();
+    if (!current)
+        return Selection::Kept;
+    QList<SheetObject *> objects;
+    for (SheetObject *object : m_selection.sheet()->objects()) {
+        if (object != current && m_selection.contains(object))
+            objects.prepend(object);
+    }
+    (m_selection.sheet()->*move)(objects << current);
+    return Selection::Kept;
+}
+
+Selection EditCommands::DeleteSelection()
+{
+    const QList<SheetObject *> objects = m_selection.objects();
+    if (objects.isEmpty() || !ask(GetLangString(307)))
+        return Selection::Kept;
+    Sheet &sheet = *m_selection.sheet();
+    m_selection.clear();
+    frmWait wait(GetLangString(1366), &m_window);
+    for (qsizetype i = 0; i < objects.size(); ++i) {
+        wait.progress({}, int(i), int(objects.size()));
+        sheet.remove(objects[i]);
+    }
+    return Selection::Cleared;
+}
+
+Selection EditCommands::showLayers()
+{
+    frmLayer(*m_window.project()->layers(), &m_window).exec();
+    return Selection::Kept;
+}
