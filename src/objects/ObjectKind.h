@@ -67,7 +67,7 @@ struct ObjectKind
     /// The selection handles always resize it, not only with a free picture size.
     bool freelySized = false;
     bool shownInDesign = false; ///< Its layer hides it only from operators.
-    bool balloon = false; ///< Shows its details when the mouse rests on it in run mode.
+    bool balloon = false;       ///< Shows its details when the mouse rests on it in run mode.
 
     /// What makes and describes an object.
     struct Maker
