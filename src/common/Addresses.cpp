@@ -1,6 +1,14 @@
 #include "common/Addresses.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
+
+bool isAddress(const QString &text)
+{
+    static const QRegularExpression fourNumbers(u"^\\d{1,3}(\\.\\d{1,3}){3}$"_s);
+    return fourNumbers.match(text).hasMatch();
+}
 
 QString BuildAddrAPL(int A, int PL)
 {

@@ -5,6 +5,10 @@
 #include <optional>
 #include <utility>
 
+/// An IP address: four numbers of up to three digits. Those above 255 pass, since stored projects
+/// have them.
+bool isAddress(const QString &text);
+
 /// The address of a light point as frames carry it: "15" for area 1 and point 5, "0112" for 1
 /// and 12.
 QString BuildAddrAPL(int A, int PL);

@@ -3,6 +3,7 @@
 #include <QString>
 
 #include <functional>
+#include <optional>
 
 class QWidget;
 
@@ -65,4 +66,6 @@ inline std::function<int(const QString &prompt, int buttons, const QString &titl
 /// Gives the path, or an empty text to cancel.
 inline std::function<QString(const FileDialog &dialog, bool save)> file;
 inline std::function<QString(const QString &title, const QString &root)> folder;
+/// Gets the present name.
+inline std::function<std::optional<QString>(const QString &present)> name;
 }

@@ -1,6 +1,7 @@
 #include "objects/DeviceObject.h"
 
 #include "common/ActivityLog.h"
+#include "common/Addresses.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "objects/ObjectKind.h"
@@ -9,20 +10,11 @@
 #include "toolkit/Members.h"
 #include "toolkit/Numbers.h"
 
-#include <QRegularExpression>
-
 using namespace Qt::StringLiterals;
 
 namespace {
 
 const QString defaultAddress = u"127.0.0.1"_s;
-
-/// Four parts of up to three digits each; numbers above 255 pass, since stored projects have them.
-bool isAddress(const QString &text)
-{
-    static const QRegularExpression fourNumbers(u"^\\d{1,3}(\\.\\d{1,3}){3}$"_s);
-    return fourNumbers.match(text).hasMatch();
-}
 
 /// The values of some properties, with bars between.
 std::optional<QString> valuesOf(const DeviceObject &object, const char *properties)

@@ -1,4 +1,5 @@
 #include "common/Dialogs.h"
+#include "common/frmNewName.h"
 
 #include <gmock/gmock.h>
 
@@ -83,4 +84,22 @@ TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
         EXPECT_TRUE(question.ShowSave());
         EXPECT_EQ(question.fileName, taken);
     }
+}
+
+TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
+{
+    const auto typed = [](frmNewName::Kind kind) {
+        whenShown<frmNewName>([](frmNewName *dialog) {
+            auto *field = dialog->findChild<QLineEdit *>();
+            EXPECT_EQ(field->selectedText(), "old");
+            for (const QChar character : QString("a:b?c/d"))
+                field->insert(character);
+            dialog->accept();
+        });
+        return frmNewName::ask({"Rename", "New name", 5, kind, "old"});
+    };
+    EXPECT_EQ(typed(frmNewName::FileName), "abcd");
+    EXPECT_EQ(typed(frmNewName::AnyName), "a:b?c");
+    whenShown<frmNewName>([](frmNewName *dialog) { dialog->close(); });
+    EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5}), std::nullopt);
 }

@@ -1,0 +1,47 @@
+#include "common/frmNewName.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRegularExpressionValidator>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmNewName::frmNewName(const Question &question, QWidget *owner)
+    : QDialog(owner), txtNewName(new QLineEdit(question.present))
+{
+    setObjectName(u"frmNewName"_s);
+    setWindowTitle(question.caption);
+    txtNewName->setObjectName(u"txtNewName"_s);
+    txtNewName->setMaxLength(question.maxLength);
+    txtNewName->selectAll();
+    if (question.kind == FileName)
+        txtNewName->setValidator(new QRegularExpressionValidator(
+            QRegularExpression(uR"([^"*/:<>?\\|]*)"_s), txtNewName));
+    auto *const lblLabel = new QLabel(question.prompt);
+    lblLabel->setObjectName(u"lblLabel"_s);
+    lblLabel->setBuddy(txtNewName);
+
+    auto *const buttons = new QDialogButtonBox;
+    buttons->addButton(GetLangString(946), QDialogButtonBox::AcceptRole);
+    buttons->addButton(GetLangString(945), QDialogButtonBox::RejectRole);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto *const layout = new QVBoxLayout(this);
+    layout->addWidget(lblLabel);
+    layout->addWidget(txtNewName);
+    layout->addWidget(buttons);
+}
+
+std::optional<QString> frmNewName::ask(const Question &question)
+{
+    if (DialogAnswers::name)
+        return DialogAnswers::name(question.present);
+    frmNewName dialog(question, DialogOwner());
+    return dialog.exec() == Accepted ? std::optional(dialog.txtNewName->text()) : std::nullopt;
+}

@@ -1,0 +1,259 @@
+#include "editor/gateways/frmMultiIP.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "editor/gateways/frmNewServer.h"
+#include "objects/buttons/SendVelk.h"
+#include "project/Project.h"
+#include "project/RunDevices.h"
+#include "toolkit/Members.h"
+
+#include <QDialogButtonBox>
+#include <QDropEvent>
+#include <QGroupBox>
+#include <QMenu>
+#include <QShortcut>
+#include <QTreeWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr int AlreadyThere = 2549;
+constexpr int OtherPassword = 2591;
+
+class GatewayItem : public QTreeWidgetItem
+{
+public:
+    GatewayItem(QTreeWidgetItem *root, const ServerEntry &gateway) : QTreeWidgetItem(root)
+    {
+        setGateway(gateway);
+    }
+
+    const ServerEntry &gateway() const { return m_gateway; }
+    void setGateway(const ServerEntry &gateway)
+    {
+        m_gateway = gateway;
+        setText(0,
+            u"%1 %2 (%3)"_s.arg(
+                GetLangString(180), address(gateway), QString(gateway.PwdVelk.size(), u'*')));
+    }
+    static QString address(const ServerEntry &gateway)
+    {
+        return gateway.AddressMode == 0 ? gateway.IP : QString::number(gateway.SystemAddress);
+    }
+
+private:
+    ServerEntry m_gateway;
+};
+
+const ServerEntry &gatewayOf(const QTreeWidgetItem *item)
+{
+    return static_cast<const GatewayItem *>(item)->gateway();
+}
+
+/// Takes gateways that are dragged from another list.
+class GatewayTree : public QTreeWidget
+{
+public:
+    std::function<void(QTreeWidgetItem *item)> taken;
+
+protected:
+    void dragMoveEvent(QDragMoveEvent *event) override { event->accept(); }
+    void dropEvent(QDropEvent *event) override
+    {
+        const auto *const source = qobject_cast<const QTreeWidget *>(event->source());
+        event->setDropAction(Qt::CopyAction);
+        event->accept();
+        if (source && source != this)
+            taken(source->currentItem());
+    }
+};
+
+QTreeWidgetItem *addRoot(QTreeWidget &tree, int text)
+{
+    tree.setHeaderHidden(true);
+    auto *const root = new QTreeWidgetItem(&tree, {GetLangString(text)});
+    root->setFlags(Qt::ItemIsEnabled);
+    root->setExpanded(true);
+    return root;
+}
+
+/// An object names its gateway in four members of its own, whatever it uses it for.
+std::optional<ServerEntry> gatewayOf(const DeviceObject &device)
+{
+    const auto *const button = qobject_cast<const SendVelk *>(&device);
+    if (button && !button->SingleIP)
+        return {};
+    ServerEntry gateway;
+    gateway.AddressMode = device.AddressMode;
+    if (device.AddressMode == 0)
+        gateway.IP = device.ServerIp();
+    else
+        gateway.SystemAddress = device.SystemAddress;
+    gateway.PwdVelk = device.PwdVelk;
+    return gateway;
+}
+
+QGroupBox *framed(QTreeWidget *tree, const QString &name, int text)
+{
+    auto *const frame = new QGroupBox(GetLangString(text));
+    frame->setObjectName(name);
+    auto *const layout = new QVBoxLayout(frame);
+    layout->addWidget(tree);
+    return frame;
+}
+} // namespace
+
+frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner)
+    : QDialog(owner), TWPrj(new GatewayTree), TWPrjImport(new QTreeWidget)
+{
+    setObjectName(u"frmMultiIP"_s);
+    setWindowTitle(GetLangString(2546));
+    TWPrj->setObjectName(u"TWPrj"_s);
+    TWPrjImport->setObjectName(u"TWPrjImport"_s);
+
+    QTreeWidgetItem *const all = addRoot(*TWPrjImport, 171);
+    QSet<QString> known;
+    for (const DeviceObject *device : RunDevices(project).all()) {
+        const auto gateway = gatewayOf(*device);
+        if (!gateway || known.contains(gateway->identity()))
+            continue;
+        known.insert(gateway->identity());
+        new GatewayItem(all, *gateway);
+    }
+    QTreeWidgetItem *const chosen = addRoot(*TWPrj, 1237);
+    for (const auto &target : targets) {
+        ServerEntry gateway;
+        gateway.AddressMode = target->AddressMode != 0;
+        if (gateway.AddressMode == 0)
+            gateway.IP = target->RemoteIP;
+        else
+            gateway.SystemAddress = target->SystemAddress().toInt();
+        gateway.PwdVelk = target->RemotePWD;
+        // Those of a script are made from its text.
+        if (target->FromScript == 0 && refusal(gateway, nullptr) != AlreadyThere)
+            new GatewayItem(chosen, gateway);
+    }
+
+    auto *const lists = new QHBoxLayout;
+    lists->addWidget(framed(TWPrj, u"Frame1"_s, 2548));
+    lists->addWidget(framed(TWPrjImport, u"Frame2"_s, 2547));
+    auto *const buttons = new QDialogButtonBox;
+    buttons->addButton(GetLangString(2348), QDialogButtonBox::AcceptRole);
+    buttons->addButton(GetLangString(2349), QDialogButtonBox::RejectRole);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    auto *const layout = new QVBoxLayout(this);
+    layout->addLayout(lists);
+    layout->addWidget(buttons);
+    resize(640, 400);
+
+    static_cast<GatewayTree *>(TWPrj)->taken = [this](QTreeWidgetItem *item) { takeOver(item); };
+    TWPrj->setAcceptDrops(true);
+    TWPrjImport->setDragEnabled(true);
+    connect(TWPrjImport, &QTreeWidget::itemActivated, this, &frmMultiIP::takeOver);
+    connect(TWPrj, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem *item) {
+        if (item->parent())
+            ask(item);
+    });
+    auto *const remove = new QShortcut(QKeySequence::Delete, TWPrj);
+    remove->setContext(Qt::WidgetShortcut);
+    connect(remove, &QShortcut::activated, this, &frmMultiIP::removeChosen);
+    TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(TWPrj, &QWidget::customContextMenuRequested, this, &frmMultiIP::showMenu);
+}
+
+int frmMultiIP::refusal(const ServerEntry &gateway, const QTreeWidgetItem *changed) const
+{
+    const QTreeWidgetItem *const root = TWPrj->topLevelItem(0);
+    int result = 0;
+    for (int i = 0; i < root->childCount(); ++i) {
+        const ServerEntry &other = gatewayOf(root->child(i));
+        if (root->child(i) == changed || other.AddressMode != gateway.AddressMode
+            || GatewayItem::address(other) != GatewayItem::address(gateway))
+            continue;
+        if (other.PwdVelk == gateway.PwdVelk)
+            return AlreadyThere;
+        result = OtherPassword;
+    }
+    return result;
+}
+
+void frmMultiIP::takeOver(QTreeWidgetItem *item)
+{
+    if (!item || !item->parent())
+        return;
+    const ServerEntry gateway = gatewayOf(item);
+    if (const int reason = refusal(gateway, nullptr))
+        tell(GetLangString(reason));
+    else
+        TWPrj->setCurrentItem(new GatewayItem(TWPrj->topLevelItem(0), gateway));
+}
+
+void frmMultiIP::ask(QTreeWidgetItem *changed)
+{
+    frmNewServer dialog(
+        changed ? gatewayOf(changed) : ServerEntry(),
+        [&](const ServerEntry &gateway) { return refusal(gateway, changed); }, this);
+    if (dialog.exec() != Accepted)
+        return;
+    if (changed)
+        static_cast<GatewayItem *>(changed)->setGateway(dialog.gateway());
+    else
+        TWPrj->setCurrentItem(new GatewayItem(TWPrj->topLevelItem(0), dialog.gateway()));
+}
+
+void frmMultiIP::removeChosen()
+{
+    QTreeWidgetItem *const item = TWPrj->currentItem();
+    if (item && item->parent())
+        delete item;
+}
+
+void frmMultiIP::showMenu(const QPoint &place)
+{
+    QTreeWidgetItem *const item = TWPrj->itemAt(place);
+    QMenu menu;
+    if (item && item->parent()) {
+        TWPrj->setCurrentItem(item);
+        menu.addAction(GetLangString(2592), this, [this, item] { ask(item); });
+    }
+    menu.addAction(GetLangString(2550), this, [this] { ask(nullptr); });
+    if (item && item->parent())
+        menu.addAction(GetLangString(2551), this, &frmMultiIP::removeChosen);
+    menu.exec(TWPrj->viewport()->mapToGlobal(place));
+}
+
+ServerDataList frmMultiIP::targets() const
+{
+    ServerDataList result;
+    const QTreeWidgetItem *const root = TWPrj->topLevelItem(0);
+    for (int i = 0; i < root->childCount(); ++i) {
+        const ServerEntry &gateway = gatewayOf(root->child(i));
+        auto target = std::make_shared<cServerData>();
+        target->AddressMode = gateway.AddressMode;
+        target->RemoteIP = gateway.IP;
+        target->setSystemAddress(QString::number(gateway.SystemAddress));
+        target->RemotePWD = gateway.PwdVelk;
+        result.append(target);
+    }
+    return result;
+}
+
+bool frmMultiIP::edit(SendVelk &button, const Project &project)
+{
+    const auto readScript = [&button] {
+        if (button.CmdMultiIP() != 0)
+            button.ValidateCMDMultiIP(button.VELKCMDdwn(), false);
+    };
+    readScript();
+    frmMultiIP dialog(button.ServerDataGetAll(), project, DialogOwner());
+    if (dialog.exec() != Accepted)
+        return false;
+    button.ServerDataSetAll(dialog.targets());
+    readScript();
+    if (button.ServerDataGetAll().isEmpty()) // It would send to nobody.
+        LetProp(&button, u"SingleIP", true);
+    return true;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "objects/ServerEntry.h"
+#include "objects/buttons/GatewayScript.h"
+
+#include <QDialog>
+
+class Project;
+class QTreeWidget;
+class QTreeWidgetItem;
+class SendVelk;
+
+/// Chooses the gateways that a command button sends to: on the left those it has, on the right all
+/// of the project.
+class frmMultiIP : public QDialog
+{
+    Q_OBJECT
+
+public:
+    frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner);
+
+    /// Lets the user choose them for a button; false when he cancels.
+    static bool edit(SendVelk &button, const Project &project);
+
+    ServerDataList targets() const;
+
+private:
+    /// The text that tells why a gateway can't be added or take the place of another, or 0.
+    int refusal(const ServerEntry &gateway, const QTreeWidgetItem *changed) const;
+    void takeOver(QTreeWidgetItem *item);
+    void ask(QTreeWidgetItem *changed);
+    void removeChosen();
+    void showMenu(const QPoint &place);
+
+    QTreeWidget *TWPrj;
+    QTreeWidget *TWPrjImport;
+};

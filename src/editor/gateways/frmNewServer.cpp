@@ -1,0 +1,105 @@
+#include "editor/gateways/frmNewServer.h"
+
+#include "common/Addresses.h"
+#include "common/AppConfig.h"
+#include "common/Dialogs.h"
+#include "common/Language.h"
+
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QFormLayout>
+#include <QHostAddress>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRegularExpressionValidator>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr int SystemAddressLimit = 100'000;
+constexpr int InvalidCode = 2593;
+} // namespace
+
+frmNewServer::frmNewServer(const ServerEntry &shown, Refusal refusal, QWidget *owner)
+    : QDialog(owner), m_refusal(std::move(refusal)), cmbTipoIp(new QComboBox), lblIP(new QLabel),
+      txtIP(new QLineEdit), txtPWD(new QLineEdit)
+{
+    setObjectName(u"frmNewServer"_s);
+    setWindowTitle(GetLangString(2553));
+    cmbTipoIp->setObjectName(u"cmbTipoIp"_s);
+    cmbTipoIp->addItems({GetLangString(2555), GetLangString(2556)});
+    txtIP->setObjectName(u"txtIP"_s);
+    txtPWD->setObjectName(u"txtPWD"_s);
+
+    auto *const buttons = new QDialogButtonBox;
+    cmdOk = buttons->addButton(GetLangString(2348), QDialogButtonBox::AcceptRole);
+    buttons->addButton(GetLangString(2349), QDialogButtonBox::RejectRole);
+    connect(buttons, &QDialogButtonBox::accepted, this, &frmNewServer::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto *const layout = new QFormLayout(this);
+    layout->addRow(GetLangString(2553), cmbTipoIp);
+    layout->addRow(lblIP, txtIP);
+    layout->addRow(GetLangString(2554), txtPWD);
+    layout->addRow(buttons);
+
+    connect(cmbTipoIp, &QComboBox::currentIndexChanged, this, &frmNewServer::showMode);
+    connect(txtIP, &QLineEdit::textChanged, this, &frmNewServer::enableOk);
+    cmbTipoIp->setCurrentIndex(shown.AddressMode != 0);
+    showMode(cmbTipoIp->currentIndex());
+    if (shown.AddressMode == 0)
+        txtIP->setText(shown.IP);
+    else if (shown.SystemAddress > 0)
+        txtIP->setText(QString::number(shown.SystemAddress));
+    // A password of older days may hold other characters; these stay allowed.
+    const QString characters = u"[0-9A-Z%1]*"_s.arg(QRegularExpression::escape(shown.PwdVelk));
+    txtPWD->setValidator(new QRegularExpressionValidator(QRegularExpression(characters), txtPWD));
+    txtPWD->setText(shown.PwdVelk);
+}
+
+void frmNewServer::showMode(int AddressMode)
+{
+    lblIP->setText(GetLangString(AddressMode == 0 ? 2557 : 2558));
+    txtIP->clear();
+    delete txtIP->validator();
+    if (AddressMode != 0)
+        txtIP->setValidator(
+            new QRegularExpressionValidator(QRegularExpression(u"[0-9]*"_s), txtIP));
+    enableOk();
+}
+
+void frmNewServer::enableOk()
+{
+    const QString typed = txtIP->text();
+    const bool isPossible = APPConfig.NetAddressingName
+        ? !typed.isEmpty()
+        : isAddress(typed) && !QHostAddress(typed).isNull();
+    cmdOk->setEnabled(cmbTipoIp->currentIndex() != 0 || isPossible);
+}
+
+ServerEntry frmNewServer::gateway() const
+{
+    ServerEntry gateway;
+    gateway.AddressMode = cmbTipoIp->currentIndex();
+    if (gateway.AddressMode == 0)
+        gateway.IP = txtIP->text();
+    else
+        gateway.SystemAddress = txtIP->text().toInt();
+    gateway.PwdVelk = txtPWD->text();
+    return gateway;
+}
+
+void frmNewServer::accept()
+{
+    const ServerEntry typed = gateway();
+    const bool isCode = typed.AddressMode != 0;
+    const bool isInvalid =
+        isCode && (typed.SystemAddress < 1 || typed.SystemAddress > SystemAddressLimit);
+    const int reason = isInvalid ? InvalidCode : m_refusal(typed);
+    if (reason == 0)
+        return QDialog::accept();
+    tell(GetLangString(reason));
+    txtIP->setFocus();
+    txtIP->selectAll();
+}
