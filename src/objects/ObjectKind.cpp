@@ -250,7 +250,7 @@ const QList<ObjectKind> kinds = {
                 {"btVelkScenariPlus", 25,
                     {{"VELKCMDdwn", "*25*12*10##"}, {"VELKCMDUp", "*25*11#0*10##"}, {"Param1", 1},
                         {"Param2", 1}, {"ISPULLDWN", 4}, {"ISPULLUP", 4}, {"CMD_Doppio", true}}},
-                {"btCustom", 9999, {{Layer, Common}}}},
+                {"btCustom", 9999, {{"VELKCMDdwn", ""}, {Layer, Common}}}},
             .errorName = 1623,
             .label = 1237,
             .size = {1200, 600},

@@ -1,7 +1,10 @@
 #include "editor/command/CommandFields.h"
 
 #include "common/AppConfig.h"
+#include "objects/ObjectKind.h"
 #include "objects/buttons/CommandFunction.h"
+#include "objects/buttons/SendVelk.h"
+#include "toolkit/Members.h"
 
 #include <QMetaEnum>
 
@@ -142,6 +145,22 @@ TEST_F(CommandFieldsTest, StoredCommands)
         EXPECT_EQ(fields.kind->caption, row.kind);
         for (const auto &[field, value] : row.values.asKeyValueRange())
             EXPECT_EQ(fields.values.value(field, -1), value) << nameOf(field);
+    }
+}
+
+TEST_F(CommandFieldsTest, InsertionToolsMakeCommandsOfTheirTab)
+{
+    const QMap<QString, QString> tabs = {{"btVelkScenari", "scenari"},
+        {"btVelkIll", "illuminazione"}, {"btVelkAutom", "automazione"}, {"btCarichi", "carichi"},
+        {"btTermo", "termoregolazione"}, {"btVideocontrollo", "videocontrollo"},
+        {"btDiffusione", "diffusione"}, {"btVelkScenariPlus", "scenariplus"}, {"btCustom", ""}};
+    for (const ObjectKind::Tool &tool : ObjectKind::named(u"SendVelkW")->insertion.tools) {
+        SendVelk button;
+        for (const auto &[property, value] : tool.properties)
+            ASSERT_TRUE(LetProp(&button, QString(property), value)) << property;
+        const CommandFields fields = read(StoredCommand(button));
+        EXPECT_EQ(fields.kind ? QString(fields.kind->function->key) : fields.text, tabs[tool.key])
+            << tool.key;
     }
 }
 

@@ -283,7 +283,7 @@ bool frmConfigVelk::showControl(const Control &control)
 void frmConfigVelk::confirm()
 {
     if (const auto refused = refusal(m_fields)) {
-        MsgBoxX(GetLangString(refused->text), MsgExclamation, GetLangString(102));
+        tell(GetLangString(refused->text));
         if (!m_fields.kind)
             txtVELK->setFocus();
         for (const Control &control : m_controls) {
@@ -306,7 +306,7 @@ bool frmConfigVelk::isFitForGateways(const StoredCommand &command) const
 {
     const bool isScript = command[StoredCommand::CmdMultiIP] != 0;
     if (lcVELKCMD.SingleIP ? isScript : !command.isForSeveralGateways()) {
-        MsgBoxX(GetLangString(2559), MsgExclamation, GetLangString(102));
+        tell(GetLangString(2559));
         return false;
     }
     if (!isScript)
@@ -315,9 +315,7 @@ bool frmConfigVelk::isFitForGateways(const StoredCommand &command) const
     const int question = result == GatewayScript::WrongFrame ? 2563
         : result == GatewayScript::PasswordConflict          ? 2584
                                                              : 0;
-    return question == 0
-        || MsgBoxX(GetLangString(question), MsgYesNo | MsgExclamation, GetLangString(102))
-        == AnswerYes;
+    return question == 0 || ask(GetLangString(question));
 }
 
 /// For engineers, with "/LOG": what the choices make.
