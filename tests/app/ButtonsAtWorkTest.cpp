@@ -72,7 +72,7 @@ protected:
     }
     ~ButtonsAtWork() override
     {
-        Program::IsRunMode = false;
+        Program::mode().set(ProgramMode::Design);
         APPConfig.Target.clear();
     }
 
