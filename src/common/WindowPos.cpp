@@ -5,34 +5,43 @@
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
 
+#include <QGuiApplication>
 #include <QScreen>
-#include <QWidget>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-int storedEdge(const QString &section, const QString &key, int current, int highest)
+int storedEdge(const QString &section, const QString &key, int current)
 {
     const QString stored = ReadIni(ProjectIniFile(), section, key);
-    if (stored.isEmpty())
-        return current;
-    const double twips = std::min(LeadingNumber(stored), double(toTwips(highest)));
-    return toPixels(std::max(twips, 0.0));
+    constexpr double farAway = 1e6;
+    return stored.isEmpty() ? current
+                            : toPixels(std::clamp(LeadingNumber(stored), -farAway, farAway));
 }
 
 }
 
-void ReadWindowPos(QWidget *window, const QString &section)
+QRect OntoScreen(QRect window)
 {
-    const QSize room = window->screen()->size() - window->frameGeometry().size();
-    const int top = storedEdge(section, u"TOP"_s, window->y(), room.height());
-    const int left = storedEdge(section, u"LEFT"_s, window->x(), room.width());
-    window->move(left, top);
+    const QScreen *nearest = QGuiApplication::screenAt(window.center());
+    const QRect screen = (nearest ? nearest : QGuiApplication::primaryScreen())->geometry();
+    window.moveRight(std::min(window.right(), screen.right()));
+    window.moveBottom(std::min(window.bottom(), screen.bottom()));
+    window.moveLeft(std::max(window.left(), screen.left()));
+    window.moveTop(std::max(window.top(), screen.top()));
+    return window;
 }
 
-void SaveWindowPos(const QWidget *window, const QString &section)
+QPoint ReadWindowPos(const QRect &window, const QString &section)
 {
-    WriteIni(ProjectIniFile(), section, u"TOP"_s, QString::number(toTwips(window->y())));
-    WriteIni(ProjectIniFile(), section, u"LEFT"_s, QString::number(toTwips(window->x())));
+    const QPoint corner(
+        storedEdge(section, u"LEFT"_s, window.left()), storedEdge(section, u"TOP"_s, window.top()));
+    return OntoScreen(QRect(corner, window.size())).topLeft();
+}
+
+void SaveWindowPos(const QPoint &corner, const QString &section)
+{
+    WriteIni(ProjectIniFile(), section, u"TOP"_s, QString::number(toTwips(corner.y())));
+    WriteIni(ProjectIniFile(), section, u"LEFT"_s, QString::number(toTwips(corner.x())));
 }

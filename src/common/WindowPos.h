@@ -1,12 +1,16 @@
 #pragma once
 
+#include <QRect>
 #include <QString>
-
-class QWidget;
 
 // Windows keep their places for each project. The section is the window's name, for windows with
 // copies followed by "_" and the number of the slot.
 
-/// Puts the window where it was last, moved back onto the screen where it would reach beyond.
-void ReadWindowPos(QWidget *window, const QString &section);
-void SaveWindowPos(const QWidget *window, const QString &section);
+/// The corner where the window was last. An edge that was never stored stays as it is; what would
+/// reach beyond the screen is moved back.
+QPoint ReadWindowPos(const QRect &window, const QString &section);
+void SaveWindowPos(const QPoint &corner, const QString &section);
+
+/// The same rectangle on the screen where its middle lies, else on the first one. Of one that is
+/// too large the upper left corner is seen.
+QRect OntoScreen(QRect window);

@@ -2,7 +2,7 @@
 
 #include "objects/SheetObject.h"
 #include "skin/SkinReader.h"
-#include "toolkit/Units.h"
+#include "toolkit/MaskedPicture.h"
 
 #include <QPainter>
 #include <QPixmapCache>
@@ -32,9 +32,7 @@ QPixmap ownPicture(const QString &path, int maskColour)
     QPixmap picture;
     if (QPixmapCache::find(key, &picture))
         return picture;
-    picture.load(path);
-    if (!picture.isNull() && !picture.hasAlphaChannel())
-        picture.setMask(picture.createMaskFromColor(toColour(maskColour)));
+    picture = maskedPicture(QPixmap(path), maskColour);
     QPixmapCache::insert(key, picture);
     return picture;
 }

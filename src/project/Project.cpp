@@ -1,6 +1,7 @@
 #include "project/Project.h"
 
 #include "common/Folders.h"
+#include "common/Program.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "skin/SkinReader.h"
@@ -14,7 +15,11 @@ Project::Project(QObject *parent) : QObject(parent), m_folder(TempFolder() + "/p
 {
     const auto modify = [this] { setProjectModified(); };
     connect(&m_settings, &ProjectSettings::edited, this, modify);
-    connect(&m_layers, &Layers::edited, this, modify);
+    connect(&m_layers, &Layers::edited, this, [this] {
+        // In a run the operator only chooses what he wants to see.
+        if (!Program::IsRunMode)
+            setProjectModified();
+    });
 }
 
 Project::~Project() = default;

@@ -13,6 +13,7 @@ Skin &Skin::active()
 void Skin::forget()
 {
     m_description.reset();
+    m_default.reset();
     m_files.clear();
     m_pictures.clear();
 }
@@ -25,12 +26,24 @@ void Skin::read(const QString &folder, const QString &defaultFolder)
             m_files.insert(file.fileName().toLower(), file.filePath());
     }
     m_description = std::make_unique<SkinDescription>(m_files.value(u"skin.xml"_s));
+    m_defaultFolder = defaultFolder;
 }
 
 const QList<SkinValue> &Skin::values(const QString &key, const QString &program)
 {
     static const QList<SkinValue> none;
     return m_description ? m_description->values(key, program) : none;
+}
+
+WindowSkin Skin::window(const QString &key)
+{
+    if (!m_description)
+        return {};
+    if (const std::optional<WindowSkin> &own = m_description->window(key))
+        return *own;
+    if (!m_default)
+        m_default = std::make_unique<SkinDescription>(m_defaultFolder + "/skin.xml"_L1);
+    return m_default->window(key).value_or(WindowSkin());
 }
 
 QPixmap Skin::picture(const QString &fileName)

@@ -16,10 +16,14 @@ public:
     void forget();
 
     const QList<SkinValue> &values(const QString &key, const QString &program);
+    /// A window that the skin doesn't have is the default skin's; one that neither has is empty.
+    WindowSkin window(const QString &key);
     QPixmap picture(const QString &fileName);
 
 private:
     std::unique_ptr<SkinDescription> m_description;
+    std::unique_ptr<SkinDescription> m_default; ///< Read when it is needed.
+    QString m_defaultFolder;
     /// Paths by name in small letters. Nothing else can be opened.
     QHash<QString, QString> m_files;
     QHash<QString, QPixmap> m_pictures;

@@ -74,6 +74,13 @@ const QList<SkinValue> &SkinDescription::values(const QString &key, const QStrin
     return *m_values.insert(key, found ? skinValues(*found) : QList<SkinValue>());
 }
 
+const std::optional<WindowSkin> &SkinDescription::window(const QString &key)
+{
+    const auto known = m_windows.constFind(key);
+    return known != m_windows.cend() ? *known
+                                     : *m_windows.insert(key, WindowSkin::read(node(key, {})));
+}
+
 const XmlElement *SkinDescription::node(const QString &key, const QString &program) const
 {
     const QStringList path = key.split(u'/', Qt::SkipEmptyParts);

@@ -2,6 +2,7 @@
 
 #include "common/XmlElement.h"
 #include "skin/SkinValue.h"
+#include "skin/WindowSkin.h"
 
 #include <QHash>
 #include <QList>
@@ -18,6 +19,9 @@ public:
     /// `program` chooses among the banners.
     const QList<SkinValue> &values(const QString &key, const QString &program = {});
 
+    /// The same node as a console or a pane sees it; nothing when the skin doesn't have it.
+    const std::optional<WindowSkin> &window(const QString &key);
+
     QString name() const;
     /// Whether this program knows the format of the description.
     bool fits() const;
@@ -27,6 +31,7 @@ private:
 
     std::optional<XmlElement> m_document;
     QHash<QString, QList<SkinValue>> m_values;
+    QHash<QString, std::optional<WindowSkin>> m_windows;
 };
 
 /// Whether the file is a skin description that this program knows; `skinName` receives its name.

@@ -1,8 +1,7 @@
 #include "toolkit/ButtonPainter.h"
 
-#include "toolkit/Units.h"
+#include "toolkit/MaskedPicture.h"
 
-#include <QBitmap>
 #include <QPainter>
 #include <QStyle>
 #include <QTextOption>
@@ -65,12 +64,11 @@ Qt::Alignment alignment(int place)
     return across[known % 3] | down[known / 3];
 }
 
-/// Old pictures mark what is see-through by a colour.
-QPixmap masked(QPixmap picture, int maskColour)
+/// What the edge leaves for picture and caption.
+QRectF inside(const QRectF &button)
 {
-    if (!picture.isNull() && !picture.hasAlpha())
-        picture.setMask(picture.createMaskFromColor(toColour(maskColour)));
-    return picture;
+    const double margin = std::min<int>(Margin, std::min(button.width(), button.height()) / 8);
+    return button.adjusted(margin, margin, -margin, -margin);
 }
 
 QTextOption captionOption(int place)
@@ -103,7 +101,7 @@ QPixmap ButtonPainter::pictureFor(const ButtonState &state) const
     const QPixmap &special = !state.enabled ? m_look.DisablePicture
         : state.pressed                     ? m_look.DownPicture
                                             : m_look.Picture;
-    return masked(special.isNull() ? m_look.Picture : special, m_look.MaskColor);
+    return maskedPicture(special.isNull() ? m_look.Picture : special, m_look.MaskColor);
 }
 
 QColor ButtonPainter::faceColour(const ButtonState &state) const
@@ -119,6 +117,13 @@ QSize ButtonPainter::preferredSize() const
     return caption.expandedTo(m_look.Picture.size()).grownBy({Margin, Margin, Margin, Margin});
 }
 
+bool ButtonPainter::captionFits(const QSize &button) const
+{
+    QPixmap canvas(1, 1);
+    QPainter painter(&canvas);
+    return setFittingFont(painter, inside(QRectF({}, button)), m_look.Caption, m_look.Font);
+}
+
 void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonState &state) const
 {
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
@@ -126,8 +131,7 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
     if (!state.enabled)
         painter.setOpacity(0.45);
 
-    const int margin = std::min(Margin, std::min(button.width(), button.height()) / 8);
-    QRectF area = QRectF(button).adjusted(margin, margin, -margin, -margin);
+    QRectF area = inside(button);
     const QPixmap picture = pictureFor(state);
     if (!picture.isNull()) {
         QRectF room = area;

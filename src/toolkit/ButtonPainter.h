@@ -22,6 +22,8 @@ public:
 
     void paint(QPainter &painter, const QRect &button, const ButtonState &state) const;
     QSize preferredSize() const;
+    /// The whole caption can be read in a button of this size.
+    bool captionFits(const QSize &button) const;
 
 private:
     void paintFace(QPainter &painter, const QRectF &face, const ButtonState &state) const;

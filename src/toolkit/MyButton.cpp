@@ -37,6 +37,11 @@ void MyButton::setCaption(const QString &caption)
     setLook(look);
 }
 
+bool MyButton::captionFits() const
+{
+    return ButtonPainter(m_look).captionFits(size());
+}
+
 void MyButton::setPressedState(bool pressed)
 {
     m_pressed = pressed;

@@ -23,6 +23,8 @@ public:
     void setLook(const ButtonLook &look);
     QString Caption() const { return m_look.Caption; }
     void setCaption(const QString &caption);
+    /// The whole caption can be read, perhaps in smaller letters.
+    bool captionFits() const;
 
     bool PressedState() const { return m_pressed; }
     void setPressedState(bool pressed);

@@ -10,6 +10,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QGuiApplication>
 #include <QPixmap>
 #include <QScreen>
 #include <QStandardPaths>
@@ -163,23 +164,16 @@ TEST_F(FilesTest, AnIniFileIsNeverDamaged)
 TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
 {
     Program::ProjectFilePath = "/plans/house.v2.qvr";
-    QWidget window;
-    window.resize(200, 100);
-    window.move(30, 40);
-    SaveWindowPos(&window, "frmCamera_2");
+    SaveWindowPos({30, 40}, "frmCamera_2");
     EXPECT_EQ(read(ProjectCacheFolder() + "/house.v2.ini"), "[frmCamera_2]\nTOP=600\nLEFT=450\n");
-    window.move(0, 0);
-    ReadWindowPos(&window, "frmCamera_2");
-    EXPECT_EQ(window.pos(), QPoint(30, 40));
+    const QRect window(7, 8, 200, 100);
+    EXPECT_EQ(ReadWindowPos(window, "frmCamera_2"), QPoint(30, 40));
 
-    const QSize screen = window.screen()->size();
+    const int height = QGuiApplication::primaryScreen()->size().height();
     WriteIni(ProjectIniFile(), "frmCamera_2", "TOP", "1e300");
     WriteIni(ProjectIniFile(), "frmCamera_2", "LEFT", "");
-    ReadWindowPos(&window, "frmCamera_2");
-    EXPECT_EQ(window.pos(), QPoint(30, screen.height() - 100));
-    window.resize(200, screen.height() + 50);
-    ReadWindowPos(&window, "frmCamera_2");
-    EXPECT_EQ(window.y(), 0);
+    EXPECT_EQ(ReadWindowPos(window, "frmCamera_2"), QPoint(7, height - 100));
+    EXPECT_EQ(ReadWindowPos({7, 8, 200, height + 50}, "frmCamera_2"), QPoint(7, 0));
     Program::ProjectFilePath.clear();
 }
 

@@ -10,6 +10,7 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "consoles/ConsoleWindow.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "simulator/SimulatedInstallation.h"
@@ -77,6 +78,42 @@ void takeSheets(MDIForm1 &window)
     }
 }
 
+/// The consoles that are open, with all that slides out of them, then with each pane that only
+/// comes when its button is clicked.
+void takeConsoles(const MDIForm1 &window)
+{
+    const QHash<QString, QList<int>> paneButtons = {{u"frmTelecomando"_s, {39, 40}}};
+    for (auto *console : window.findChildren<ConsoleWindow *>()) {
+        if (!console->isVisible())
+            continue;
+        for (ConsolePane *pane : console->panes())
+            pane->setExposed(true);
+        take(*console, console->objectName());
+        for (const int button : paneButtons.value(console->objectName())) {
+            emit console->face().clicked(button, 0);
+            take(*console, u"%1-%2"_s.arg(console->objectName()).arg(button));
+        }
+        console->CloseMe();
+    }
+}
+
+/// One console for each kind of object that has one.
+void openConsoles(MDIForm1 &window)
+{
+    window.commands.run(u"ShowTelecomando"_s);
+    takeConsoles(window);
+    QSet<const ObjectKind *> seen;
+    for (const Sheet *sheet : window.project()->sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            if (seen.contains(&object->kind()))
+                continue;
+            seen.insert(&object->kind());
+            emit window.sheetWindows().objectClicked(object);
+            takeConsoles(window);
+        }
+    }
+}
+
 void startGateway(SimulatedInstallation &house)
 {
     QFile devices(QStringLiteral(EXAMPLES "/house.txt"));
@@ -116,6 +153,7 @@ int main(int argc, char **argv)
         // By then every device has been asked for its state.
         Timer::singleShot(45'000, start.window(), [&start] {
             takeSheets(*start.window());
+            openConsoles(*start.window());
             QApplication::exit();
         });
     });

@@ -1,11 +1,15 @@
 // Draws the pictures of a skin from its vector sources and packs them with its description.
+#include "ConsoleList.h"
+
 #include "common/Zip.h"
 #include "skin/SkinPackages.h"
 
+#include <QBuffer>
 #include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
 #include <QPainter>
+#include <QPainterPath>
 #include <QRegularExpression>
 #include <QSvgRenderer>
 #include <QTemporaryDir>
@@ -125,6 +129,69 @@ void save(const QImage &picture, const QString &path, const char *format)
         fail(path + u" can't be written"_s);
 }
 
+QImage drawPanel(const ConsoleList::Panel &panel)
+{
+    constexpr double radius = 12;
+    QImage picture(panel.size, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QRectF edge = QRectF(picture.rect()).adjusted(0.75, 0.75, -0.75, -0.75);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor(panel.hasStrip ? 0xFCFDFE : 0xF1F4F7));
+    painter.drawRoundedRect(edge, radius, radius);
+    if (panel.hasStrip) {
+        QPainterPath outline;
+        outline.addRoundedRect(edge, radius, radius);
+        painter.setClipPath(outline);
+        painter.fillRect(0, 0, picture.width(), 40, QColor(0x22, 0x30, 0x3D));
+        painter.fillRect(0, 38, picture.width(), 2, QColor(0x3F, 0x8F, 0xE8));
+        painter.setClipping(false);
+    }
+    painter.setBrush(Qt::NoBrush);
+    painter.setPen(QPen(QColor(0x7E, 0x8C, 0x9A), 1.5));
+    painter.drawRoundedRect(edge, radius, radius);
+    return picture;
+}
+
+/// The symbol of a drawing alone, without the room that a tile leaves around it.
+QImage drawIcon(const QDir &skin, const ConsoleList::Icon &icon)
+{
+    QByteArray drawing = readAll(skin.filePath(u"drawings/%1.svg"_s.arg(icon.drawing)));
+    QSvgRenderer svg(drawing.replace("currentColor", "#2b3846"));
+    if (!svg.isValid())
+        fail(icon.drawing + u" can't be read"_s);
+    svg.setViewBox(QRectF(10, 10, 60, 60));
+    QImage picture(icon.size, icon.size, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    svg.render(&painter);
+    return picture;
+}
+
+/// Writes the description with the windows of the consoles, and their pictures.
+void saveConsoles(const QDir &skin, const QDir &folder)
+{
+    QStringList drawings;
+    for (const QFileInfo &drawing : QDir(skin.filePath(u"drawings"_s)).entryInfoList(QDir::Files))
+        drawings.append(drawing.completeBaseName());
+    QBuffer windows;
+    windows.open(QIODevice::WriteOnly);
+    ConsoleList consoles(&windows, drawings);
+    for (const QFileInfo &list : QDir(skin.filePath(u"consoles"_s)).entryInfoList(QDir::Files))
+        consoles.add(list.fileName(), QString::fromUtf8(readAll(list.filePath())));
+
+    QByteArray description = readAll(skin.filePath(u"skin.xml"_s));
+    description.replace("</synoptic>", windows.data() + "\n</synoptic>");
+    QFile file(folder.filePath(u"skin.xml"_s));
+    if (!file.open(QIODevice::WriteOnly) || file.write(description) != description.size())
+        fail(file.errorString());
+    for (const auto &[name, panel] : consoles.panels().asKeyValueRange())
+        save(drawPanel(panel), folder.filePath(name + u".gif"_s), "png");
+    for (const auto &[name, icon] : consoles.icons().asKeyValueRange())
+        save(drawIcon(skin, icon), folder.filePath(name + u".gif"_s), "png");
+}
+
 }
 
 int main(int argc, char **argv)
@@ -136,7 +203,7 @@ int main(int argc, char **argv)
     options.setApplicationDescription(u"Draws the pictures of a skin and packs them."_s);
     options.addHelpOption();
     options.addPositionalArgument(
-        u"skin"_s, u"Folder with skin.xml, pictures.txt and drawings/."_s);
+        u"skin"_s, u"Folder with skin.xml, pictures.txt, consoles/ and drawings/."_s);
     options.addPositionalArgument(u"package"_s, u"The zip file to write."_s);
     const QCommandLineOption overview(
         u"overview"_s, u"Also save one picture that shows them all."_s, u"file"_s);
@@ -161,9 +228,10 @@ int main(int argc, char **argv)
     save(all, folder.filePath(u"Preview.jpg"_s), "jpg");
     if (options.isSet(overview))
         save(all, options.value(overview), "png");
-    QStringList files = {skin.filePath(u"skin.xml"_s)};
-    for (const QFileInfo &picture : QDir(folder.path()).entryInfoList(QDir::Files))
-        files.append(picture.filePath());
+    saveConsoles(skin, folder.path());
+    QStringList files;
+    for (const QFileInfo &file : QDir(folder.path()).entryInfoList(QDir::Files))
+        files.append(file.filePath());
     if (const auto packed = Zip::pack(arguments[1], files, QLatin1StringView(SkinPackagePassword));
         !packed)
         fail(packed.reason);

@@ -18,10 +18,8 @@
 #include "sheets/SheetWindows.h"
 #include "toolkit/Members.h"
 
-#include <QCursor>
 #include <QFileInfo>
 #include <QLayout>
-#include <QMenu>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QScopedValueRollback>
@@ -63,7 +61,8 @@ RunMode::RunMode(MDIForm1 &window)
     : QObject(&window), m_window(window), m_sheets(window.sheetWindows()),
       m_banner(new RunBanner(window)), m_search(searchTarget(), SearchMessage::DefaultPort),
       m_cycle(ImpiantoQBL201,
-          [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); })
+          [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); }),
+      m_presentation(m_sheets), m_consoles(window, m_sheets, ImpiantoQBL201)
 {
     ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
     addCommands();
@@ -89,9 +88,9 @@ RunMode::RunMode(MDIForm1 &window)
         if (Program::mode().isRun())
             LeaveRunMode(true);
     });
-    connect(&m_sheets, &SheetWindows::NoteRunActivity, this, &RunMode::notePresentation);
-    connect(&m_sheets, &SheetWindows::presentationRequested, this,
-        [this](bool on) { lcLastchangePresentation = on ? Clock::now() : QDateTime(); });
+    connect(&m_sheets, &SheetWindows::objectClicked, &m_consoles, &RunConsoles::open);
+    connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
+    connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
     connect(&tmrALL, &Timer::timeout, this, &RunMode::tmrALL_Timer);
     tmrALL.start(AlarmInterval);
 }
@@ -109,7 +108,7 @@ void RunMode::addCommands()
         Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
         Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
         Commands::row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
-        Commands::row(u"ShowTelecomando"_s, [this] { showNavigation(); }),
+        Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
     });
     showTools();
 }
@@ -159,6 +158,7 @@ void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
     setMode(ProgramMode::Run);
+    m_consoles.begin(*m_window.project(), devices.all());
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
         QProcess::startDetached(console, {u"/silent"_s});
@@ -177,7 +177,8 @@ void RunMode::begin(const RunDevices &devices)
         m_window.commands.run(u"frmStatus"_s);
     if (settings.fullscreen)
         m_window.setWindowState(m_window.windowState() | Qt::WindowFullScreen);
-    lcLastchangePresentation = Clock::now();
+    m_presentation.setDelay(settings.enable_delaypresentation);
+    m_presentation.start();
 }
 
 void RunMode::LeaveRunMode(bool noCancel)
@@ -207,6 +208,8 @@ void RunMode::end(bool isPause)
     m_window.setWindowState(m_window.windowState() & ~Qt::WindowFullScreen);
     m_cycle.stop();
     m_search.Stop();
+    m_presentation.stop();
+    m_consoles.end(isPause);
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();
     setMode(isPause ? ProgramMode::Pause : ProgramMode::Design);
@@ -233,36 +236,10 @@ void RunMode::showTools()
         m_window.ab.Tools(key).setEnabled(Program::mode().isRun());
 }
 
-void RunMode::showNavigation()
-{
-    QMenu menu;
-    for (const QString &key :
-        {u"btHome"_s, u"btBack"_s, u"btNext"_s, u"btUpdQBL"_s, u"btRun"_s, u"btStop"_s}) {
-        const Tool tool = m_window.ab.Tools(key);
-        if (m_window.commands.has(key) && tool.isEnabled()) {
-            menu.addAction(tool.picture(), tool.Caption(), this,
-                [this, tool] { m_window.commands.ab_ToolClick(tool); });
-        }
-    }
-    menu.exec(QCursor::pos());
-}
-
-void RunMode::notePresentation()
-{
-    if (lcLastchangePresentation.isValid())
-        lcLastchangePresentation = Clock::now();
-}
-
 void RunMode::tmrALL_Timer()
 {
     if (!Program::mode().isRun())
         return;
-    const int delay = m_window.project()->settings()->enable_delaypresentation;
-    if (delay > 0 && lcLastchangePresentation.isValid()
-        && std::abs(lcLastchangePresentation.secsTo(Clock::now())) > delay) {
-        m_sheets.step(1);
-        lcLastchangePresentation = Clock::now();
-    }
     m_flash = !m_flash;
     m_sheets.FlashAlarms(m_flash);
 }

@@ -4,6 +4,8 @@
 #include "common/ProgramMode.h"
 #include "connection/GatewaySearch.h"
 #include "connection/ImpiantoQBL20.h"
+#include "consoles/RunConsoles.h"
+#include "sheets/Presentation.h"
 
 class MDIForm1;
 class RunBanner;
@@ -39,8 +41,6 @@ private:
 
     void setMode(ProgramMode::Mode mode);
     void showTools();
-    void showNavigation();
-    void notePresentation();
     void tmrALL_Timer();
 
     MDIForm1 &m_window;
@@ -50,7 +50,8 @@ private:
     GatewaySearch m_search; ///< For gateways that are known by their system address.
     RequestCycle m_cycle;
     Timer tmrALL;
-    QDateTime lcLastchangePresentation; ///< Not set while no presentation of the sheets runs.
+    Presentation m_presentation;
+    RunConsoles m_consoles;
     bool m_isLeaving = false;
     bool m_flash = false;
 };

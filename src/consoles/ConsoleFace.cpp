@@ -1,0 +1,175 @@
+#include "consoles/ConsoleFace.h"
+
+#include "common/Language.h"
+#include "consoles/ScrollButtons.h"
+#include "skin/Skin.h"
+#include "skin/SkinReader.h"
+#include "toolkit/GSlider.h"
+#include "toolkit/MaskedPicture.h"
+#include "toolkit/Members.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/SkinnedGrid.h"
+#include "toolkit/SkinnedImage.h"
+#include "toolkit/SkinnedLabel.h"
+
+#include <QLoggingCategory>
+#include <QPainter>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Q_LOGGING_CATEGORY(lcSkin, "quorvane.skin", QtInfoMsg)
+
+constexpr int CodeStep = 10'000; ///< A control keeps its code × this + its index.
+
+/// The controls that a skin can make, and their names in windows.
+const struct
+{
+    const char *kind;
+    const char *name;
+    SkinnedControl *(*make)(QWidget *parent);
+} makers[] = {
+    {"MY_COMMAND_BUTTON", "smbutton",
+        [](auto *parent) -> SkinnedControl * { return new MyButton(parent); }},
+    {"LABEL", "label", [](auto *parent) -> SkinnedControl * { return new SkinnedLabel(parent); }},
+    {"GRID_PARAMETER", "grid",
+        [](auto *parent) -> SkinnedControl * { return new SkinnedGrid(parent); }},
+    {"GSLIDER", "GSlider", [](auto *parent) -> SkinnedControl * { return new GSlider(parent); }},
+    {"IMAGE", "imgImage",
+        [](auto *parent) -> SkinnedControl * { return new SkinnedImage(parent); }},
+};
+
+void apply(SkinnedControl &control, const WindowSkin::Value &value)
+{
+    if (value.indexes.isEmpty())
+        SetSkinProp(&control, value.member, value.text, value.type);
+    else if (const auto converted = skinValue(value.member, value.text, value.type))
+        LetProp(&control, value.member, *converted, value.indexes);
+}
+
+} // namespace
+
+ConsoleFace::ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent)
+    : QWidget(parent), m_skinKey(skinKey), m_scrollButtons(new ScrollButtons(*this))
+{
+    setObjectName(name);
+}
+
+void ConsoleFace::LoadSkin()
+{
+    qDeleteAll(std::exchange(m_controls, {}));
+    m_skin = Skin::active().window(m_skinKey);
+    m_background = maskedPicture(LoadSkinPicture(m_skin.picture), m_skin.transparentColor);
+    resize(m_background.size());
+    m_outline = m_background.hasAlpha() ? QRegion(m_background.mask()) : QRegion(rect());
+    for (const WindowSkin::Control &control : std::as_const(m_skin.controls))
+        make(control);
+    LocalizeForm(this);
+    for (SkinnedControl *control : std::as_const(m_controls)) {
+        if (control->accessibleName().isEmpty())
+            control->setAccessibleName(control->toolTip());
+    }
+    m_scrollButtons->follow();
+}
+
+void ConsoleFace::make(const WindowSkin::Control &control)
+{
+    const auto maker =
+        std::ranges::find_if(makers, [&](const auto &each) { return control.kind == each.kind; });
+    if (maker == std::end(makers))
+        return;
+    SkinnedControl *made = maker->make(this);
+    m_controls.append(made);
+    made->setObjectName(QString::fromLatin1(maker->name) + QString::number(control.code));
+    made->WhatsThisHelpID = control.code * CodeStep + control.index;
+    made->resize(made->sizeHint());
+    const auto pixels = [](const auto &given, int own) { return given ? qRound(*given) : own; };
+    made->setGeometry(pixels(control.left, 0), pixels(control.top, 0),
+        pixels(control.width, made->width()), pixels(control.height, made->height()));
+    for (const WindowSkin::Value &value : control.values)
+        apply(*made, value);
+    connectControl(made, control.code, control.index);
+    made->show();
+}
+
+void ConsoleFace::connectControl(SkinnedControl *control, int code, int index)
+{
+    if (auto *button = qobject_cast<MyButton *>(control)) {
+        connect(button, &MyButton::clicked, this, [=, this] { emit clicked(code, index); });
+        connect(button, &MyButton::pressed, this, [=, this] { emit pressed(code, index); });
+        connect(button, &MyButton::released, this, [=, this] { emit released(code, index); });
+    } else if (auto *grid = qobject_cast<SkinnedGrid *>(control)) {
+        connect(grid, &SkinnedGrid::pressed, this,
+            [=, this](int row, int column) { emit cellPressed(code, row, column); });
+        connect(grid, &SkinnedGrid::clicked, this,
+            [=, this](int row, int column) { emit cellClicked(code, row, column); });
+    } else if (auto *slider = qobject_cast<GSlider *>(control)) {
+        connect(
+            slider, &GSlider::changed, this, [=, this](double value) { emit slid(code, value); });
+        connect(slider, &GSlider::scrolled, this,
+            [=, this](double value) { emit sliding(code, value); });
+    }
+}
+
+SkinnedControl *ConsoleFace::match(const QMetaObject *kind, int code, int index) const
+{
+    const auto found = std::ranges::find_if(m_controls, [&](const SkinnedControl *control) {
+        return control->WhatsThisHelpID == code * CodeStep + index
+            && control->metaObject()->inherits(kind);
+    });
+    return found == m_controls.end() ? nullptr : *found;
+}
+
+SkinnedControl *ConsoleFace::find(const QMetaObject *kind, int code, int index) const
+{
+    SkinnedControl *found = match(kind, code, index);
+    if (!found)
+        qCDebug(lcSkin).noquote() << objectName() << "has no control" << code;
+    return found;
+}
+
+void ConsoleFace::setCaption(int code, int index, const QString &text)
+{
+    SkinnedControl *shown = find(&SkinnedControl::staticMetaObject, code, index);
+    if (shown && GetProp(shown, u"Caption") != text)
+        LetProp(shown, u"Caption", text);
+}
+
+void ConsoleFace::setShown(int code, bool shown, int index)
+{
+    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index))
+        found->setVisible(shown);
+}
+
+void ConsoleFace::setUsable(int code, bool usable, int index)
+{
+    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index))
+        found->setEnabled(usable);
+}
+
+QPixmap ConsoleFace::picture(const QString &name) const
+{
+    return LoadSkinPicture(m_skin.pictures.value(name));
+}
+
+void ConsoleFace::applyLook(
+    SkinnedGrid &grid, int group, int state, int row1, int column1, int row2, int column2) const
+{
+    for (const Var_Status &value : m_skin.looks.value(group * CodeStep + state)) {
+        if (const auto converted =
+                skinValue(value.VarName, value.Value.toString(), value.PropertyType))
+            grid.setCell(value.PropertyIndex, row1, column1, row2, column2, *converted);
+    }
+}
+
+void ConsoleFace::applyLook(QObject &control, int group, int state) const
+{
+    for (const Var_Status &value : m_skin.looks.value(group * CodeStep + state))
+        SetSkinProp(&control, value.VarName, value.Value.toString(), value.PropertyType);
+}
+
+void ConsoleFace::paintEvent(QPaintEvent *)
+{
+    QPainter(this).drawPixmap(0, 0, m_background);
+}

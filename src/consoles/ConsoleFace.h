@@ -1,0 +1,79 @@
+#pragma once
+
+#include "skin/WindowSkin.h"
+#include "toolkit/SkinnedControl.h"
+
+class ScrollButtons;
+class SkinnedGrid;
+
+/// One skinned surface of a run: a console or one of its panes. The skin makes its controls; the
+/// console knows them by their codes and an index where several share one.
+class ConsoleFace : public QWidget
+{
+    Q_OBJECT
+
+public:
+    static constexpr int CloseButton = 1; ///< On nearly every console.
+
+    ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent);
+
+    /// Another window of the skin, from the next LoadSkin() on.
+    void setSkinKey(const QString &key) { m_skinKey = key; }
+    /// Makes the controls anew, with their texts.
+    void LoadSkin();
+
+    /// Null when the skin doesn't have it.
+    template<typename Control> Control *control(int code, int index = 0) const
+    {
+        return qobject_cast<Control *>(find(&Control::staticMetaObject, code, index));
+    }
+    /// For a control that only some skins or windows have.
+    bool has(int code) const { return match(&SkinnedControl::staticMetaObject, code, 0); }
+    // Shorthands for what consoles do most. A control that the skin doesn't have is passed over.
+    void setCaption(int code, const QString &text) { setCaption(code, 0, text); }
+    void setCaption(int code, int index, const QString &text);
+    void setShown(int code, bool shown, int index = 0);
+    void setUsable(int code, bool usable, int index = 0);
+
+    /// A picture that the skin gives to cells and pointers, such as "imgchecked".
+    QPixmap picture(const QString &name) const;
+    /// Gives cells the look of a group of the skin in one state.
+    void applyLook(SkinnedGrid &grid, int group, int state, int row1, int column1, int row2,
+        int column2) const;
+    /// Gives a control the look of its group in one state.
+    void applyLook(QObject &control, int group, int state) const;
+
+    /// What isn't transparent, for the outline of the window.
+    const QRegion &outline() const { return m_outline; }
+    const WindowSkin &skin() const { return m_skin; }
+    ScrollButtons &scrollButtons() const { return *m_scrollButtons; }
+
+signals:
+    /// A button, or a text that wasn't dragged.
+    void clicked(int code, int index);
+    void pressed(int code, int index);
+    /// Follows each pressed().
+    void released(int code, int index);
+    void cellPressed(int code, int row, int column);
+    void cellClicked(int code, int row, int column);
+    /// The operator has set another value; sliding() tells it while he still moves the slider.
+    void slid(int code, double value);
+    void sliding(int code, double value);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    SkinnedControl *match(const QMetaObject *kind, int code, int index) const;
+    /// The same, and tells whoever draws a skin what it lacks.
+    SkinnedControl *find(const QMetaObject *kind, int code, int index) const;
+    void make(const WindowSkin::Control &control);
+    void connectControl(SkinnedControl *control, int code, int index);
+
+    QString m_skinKey;
+    WindowSkin m_skin;
+    QPixmap m_background;
+    QRegion m_outline;
+    QList<SkinnedControl *> m_controls; ///< In the order of the skin.
+    ScrollButtons *m_scrollButtons;
+};

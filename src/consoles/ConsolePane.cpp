@@ -1,0 +1,55 @@
+#include "consoles/ConsolePane.h"
+
+#include <QEvent>
+
+ConsolePane::ConsolePane(
+    const QString &name, const QString &skinKey, Side side, int slideButton, QWidget *parent)
+    : ConsoleFace(name, skinKey, parent), m_side(side), m_slideButton(slideButton)
+{
+    connect(this, &ConsoleFace::clicked, this, &ConsolePane::click);
+    reset();
+}
+
+void ConsolePane::reset()
+{
+    setExposed(false);
+    setVisible(!comesAndGoes());
+}
+
+void ConsolePane::click(int code)
+{
+    if (code == CloseButton)
+        hide();
+    else if (code == m_slideButton)
+        setExposed(!m_exposed);
+}
+
+void ConsolePane::setExposed(bool exposed)
+{
+    if (exposed == m_exposed)
+        return;
+    m_exposed = exposed;
+    emit moved();
+}
+
+QPoint ConsolePane::offset() const
+{
+    if (m_offset)
+        return *m_offset;
+    const QPointF given = m_exposed ? skin().exposed : skin().hidden;
+    const bool isTakenAway = m_side == Left || (m_side == LeftWhenExposed && m_exposed);
+    return QPointF(isTakenAway ? -given.x() : given.x(), given.y()).toPoint();
+}
+
+void ConsolePane::setOffset(const QPoint &offset)
+{
+    m_offset = offset;
+    emit moved();
+}
+
+bool ConsolePane::event(QEvent *event)
+{
+    if (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
+        emit moved();
+    return ConsoleFace::event(event);
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "connection/Connector.h"
+#include "consoles/ConsolePane.h"
+#include "toolkit/Clock.h"
+
+/// A console with its panes, floating above the main window in a run. What all consoles do alike is
+/// here: skin, outline, place, panes, keys, and showing what the devices report.
+///
+/// A console gives its name, its window of the skin and its panes to the constructor, writes what
+/// it shows in refresh() and does in click() what its buttons mean.
+class ConsoleWindow : public QWidget
+{
+    Q_OBJECT
+
+public:
+    /// `section` is where its place is kept, see common/WindowPos.h.
+    ConsoleWindow(
+        const QString &name, const QString &skinKey, const QString &section, QWidget *mainWindow);
+    ~ConsoleWindow() override;
+
+    ConsoleFace &face() const { return *m_face; }
+    const QList<ConsolePane *> &panes() const { return m_panes; }
+
+    /// Shows it in front of the others, with its panes tucked in.
+    virtual void open();
+    /// Puts it away until it is opened again. A console may refuse.
+    virtual void CloseMe();
+    /// Writes what the devices have reported, and only what differs.
+    virtual void refresh() { }
+
+    /// Where the console itself is on the screen, without its panes.
+    QRect place() const { return m_face->geometry().translated(pos()); }
+
+protected:
+    /// A pane slides by its button with this code. One without a button comes and goes instead.
+    ConsolePane *addPane(
+        const QString &name, const QString &skinKey, ConsolePane::Side side, int slideButton = 23);
+
+    /// A button or a text was clicked, on the console or on one of its panes. Closing, sliding and
+    /// scrolling are done already.
+    virtual void click(ConsoleFace & /*face*/, int /*code*/, int /*index*/) { }
+    /// The controls were made anew: lists become lists, fixed captions are set.
+    virtual void skinLoaded() { }
+    /// Each second while it is shown, before refresh().
+    virtual void tick() { }
+    /// Frames of this gateway lead to a refresh at once; empty for those of all gateways.
+    virtual QString ServerIp() const { return {}; }
+    /// Its corner when it was never opened before.
+    virtual QPoint firstCorner() const;
+
+    void hideEvent(QHideEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+    bool focusNextPrevChild(bool next) override;
+
+private:
+    void LoadSkin();
+    void follow(ConsoleFace *face);
+    /// Fits the window round the console and its panes, on the screen. The console itself stays
+    /// where it is if it can.
+    void arrange() { arrange(place().topLeft()); }
+    void arrange(const QPoint &corner);
+    bool isCovered(const QWidget *control) const;
+
+    Connector m_connector;
+    const QString m_section;
+    ConsoleFace *m_face;
+    QList<ConsolePane *> m_panes;
+    Timer m_second;
+    Timer m_soon; ///< Gathers frames that arrive together.
+    bool m_isLoaded = false;
+    std::optional<QPoint> m_grip; ///< Where the mouse holds the window.
+    bool m_isDragged = false;
+};

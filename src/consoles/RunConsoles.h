@@ -1,0 +1,101 @@
+#pragma once
+
+#include "objects/DeviceObject.h"
+#include "objects/Limits.h"
+
+#include <QPointer>
+
+class ConsoleWindow;
+class ImpiantoQBL20;
+class Project;
+class SheetWindows;
+
+/// The consoles of a run. Each is made when it is first opened and lives until the run ends.
+class RunConsoles : public QObject
+{
+    Q_OBJECT
+
+public:
+    /// Consoles float above the main window.
+    RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL20 &installation);
+
+    /// A run begins with these devices, their masters marked.
+    void begin(Project &project, const QList<DeviceObject *> &devices);
+    /// The run ends or pauses. In a pause the remote control stays.
+    void end(bool isPause);
+    /// Does what a click on the object leads to.
+    void open(SheetObject *object);
+    void ShowTelecomando();
+    /// When the main window is minimised; the remote control stays.
+    void CloseFloatingConsoles();
+
+    // For consoles.
+
+    QWidget &mainWindow() const { return m_mainWindow; }
+    SheetWindows &sheets() const { return m_sheets; }
+    ImpiantoQBL20 &installation() const { return m_installation; }
+    Project &project() const { return *m_project; }
+    QList<ConsoleWindow *> all() const;
+
+    /// The console of that class for one gateway, one air conditioner …, which `subject` tells from
+    /// the others; made with Console(*this, subject) when there is none yet.
+    template<typename Console> Console *console(const QString &subject = {})
+    {
+        QPointer<ConsoleWindow> &found = m_consoles[{&Console::staticMetaObject, subject}];
+        if (!found)
+            found = new Console(*this, subject);
+        return static_cast<Console *>(found.get());
+    }
+
+    /// The same for the gateway of a device; null for gateways beyond the limit of their kind.
+    template<typename Console, typename Device> Console *consoleOf(const Device &device)
+    {
+        const QString gateway = gatewayOf(device);
+        return gateways<Device>().indexOf(gateway) < Limits::objects(device.kind())
+            ? console<Console>(gateway)
+            : nullptr;
+    }
+
+    /// The devices of a class, each once: all, or those of the gateway with this identity.
+    template<typename Device> QList<Device *> devices(const QString &gateway = {}) const
+    {
+        QList<Device *> found;
+        for (const QPointer<DeviceObject> &each : m_devices) {
+            auto *device = qobject_cast<Device *>(each);
+            if (device && device->isMaster()
+                && (gateway.isEmpty() || gatewayOf(*device) == gateway))
+                found.append(device);
+        }
+        return found;
+    }
+    /// Identity of the gateway that a device is reached through; empty for none.
+    static QString gatewayOf(const DeviceObject &device);
+    /// The gateways with devices of a class, in the order in which the run binds them.
+    template<typename Device> QStringList gateways() const
+    {
+        QStringList found;
+        for (const Device *device : devices<Device>())
+            found.append(gatewayOf(*device));
+        found.removeDuplicates();
+        return found;
+    }
+
+    /// Section of the places file for one of several consoles: "frmCentraleT_1". By the gateway's
+    /// number, from 1, where there is one console for each gateway.
+    template<typename Device> QString section(const QString &name, const QString &gateway) const
+    {
+        return name + u'_' + QString::number(gateways<Device>().indexOf(gateway) + 1);
+    }
+
+signals:
+    /// A console wants a command of the main window.
+    void commandRequested(const QString &key);
+
+private:
+    QWidget &m_mainWindow;
+    SheetWindows &m_sheets;
+    ImpiantoQBL20 &m_installation;
+    Project *m_project = nullptr;
+    QList<QPointer<DeviceObject>> m_devices;
+    QHash<std::pair<const QMetaObject *, QString>, QPointer<ConsoleWindow>> m_consoles;
+};

@@ -1,0 +1,94 @@
+#include "consoles/ScrollButtons.h"
+
+#include "consoles/ConsoleFace.h"
+#include "toolkit/SkinnedGrid.h"
+
+#include <QEvent>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int PageBack = 13;
+constexpr int PageOn = 14;
+constexpr int Page = 131;
+
+int rowsPerPage(const SkinnedGrid &grid)
+{
+    return std::max(1, int(grid.Height() / std::max(1.0, grid.RowHeightMin())));
+}
+
+int pages(const SkinnedGrid &grid)
+{
+    return std::max(1, (grid.Rows() + rowsPerPage(grid) - 1) / rowsPerPage(grid));
+}
+
+/// From 1. The last one hardly ever begins at the top of the grid.
+int pageOf(const SkinnedGrid &grid)
+{
+    return grid.isRowInView(grid.Rows() - 1) ? pages(grid) : grid.topRow() / rowsPerPage(grid) + 1;
+}
+
+} // namespace
+
+ScrollButtons::ScrollButtons(ConsoleFace &face) : QObject(&face), m_face(face)
+{
+    connect(&face, &ConsoleFace::clicked, this, &ScrollButtons::click);
+}
+
+void ScrollButtons::setRowButtons(int up, int down)
+{
+    m_up = up;
+    m_down = down;
+}
+
+void ScrollButtons::follow()
+{
+    for (SkinnedGrid *grid : m_face.findChildren<SkinnedGrid *>()) {
+        connect(grid, &SkinnedGrid::scrolled, this, &ScrollButtons::update);
+        grid->installEventFilter(this);
+    }
+    update();
+}
+
+bool ScrollButtons::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
+        update();
+    return false;
+}
+
+SkinnedGrid *ScrollButtons::grid() const
+{
+    const QList<SkinnedGrid *> grids = m_face.findChildren<SkinnedGrid *>();
+    const auto seen = std::ranges::find_if(grids, &SkinnedGrid::isShown);
+    return seen == grids.end() ? nullptr : *seen;
+}
+
+void ScrollButtons::click(int code)
+{
+    SkinnedGrid *grid = this->grid();
+    if (!grid)
+        return;
+    if (code == m_up)
+        grid->scroll(-1);
+    else if (code == m_down)
+        grid->scroll(1);
+    else if (code == PageBack)
+        grid->setTopRow((pageOf(*grid) - 2) * rowsPerPage(*grid));
+    else if (code == PageOn)
+        grid->setTopRow(pageOf(*grid) * rowsPerPage(*grid));
+}
+
+void ScrollButtons::update()
+{
+    const SkinnedGrid *grid = this->grid();
+    if (!grid)
+        return;
+    for (const int code : {m_up, m_down}) {
+        if (m_face.has(code))
+            m_face.setShown(code, !grid->isAllInView());
+    }
+    if (m_face.has(Page))
+        m_face.setCaption(Page, u"%1/%2"_s.arg(pageOf(*grid)).arg(pages(*grid)));
+}

@@ -1,0 +1,33 @@
+#include "sheets/Presentation.h"
+
+#include "sheets/SheetWindows.h"
+
+Presentation::Presentation(SheetWindows &sheets) : m_sheets(sheets)
+{
+    connect(&m_next, &Timer::timeout, this, [this] { m_sheets.step(1); });
+    connect(&sheets, &SheetWindows::NoteRunActivity, this, &Presentation::restartDelay);
+    connect(&sheets, &SheetWindows::presentationRequested, this, &Presentation::setRunning);
+}
+
+void Presentation::setDelay(int seconds)
+{
+    constexpr int aDay = 24 * 60 * 60;
+    m_next.setInterval(std::clamp(seconds, 0, aDay) * 1000);
+    restartDelay();
+}
+
+void Presentation::setRunning(bool running)
+{
+    const bool isNew = std::exchange(m_running, running) != running;
+    restartDelay();
+    if (isNew)
+        emit changed(running);
+}
+
+void Presentation::restartDelay()
+{
+    if (m_running && m_next.interval() > 0)
+        m_next.start();
+    else
+        m_next.stop();
+}

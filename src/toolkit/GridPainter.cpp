@@ -1,0 +1,103 @@
+#include "toolkit/GridPainter.h"
+
+#include "toolkit/SkinnedGrid.h"
+
+#include <QHelpEvent>
+#include <QPainter>
+#include <QTableWidget>
+#include <QToolTip>
+
+namespace {
+
+constexpr int Margin = 5;
+const QColor Line(0xDD, 0xE3, 0xE9);
+const QColor Heading(0xE9, 0xED, 0xF1);
+
+Qt::Alignment alignment(int place)
+{
+    constexpr Qt::AlignmentFlag across[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
+    constexpr Qt::AlignmentFlag down[] = {Qt::AlignTop, Qt::AlignVCenter, Qt::AlignBottom};
+    const int known = place >= 0 && place <= 8 ? place : 1;
+    return across[known / 3] | down[known % 3];
+}
+
+QPixmap pictureOf(const QModelIndex &cell)
+{
+    const bool isHeld = cell.data(GridPainter::IsHeld).toBool();
+    return cell.data(isHeld ? int(GridPainter::PressedPicture) : int(Qt::DecorationRole))
+        .value<QPixmap>();
+}
+
+/// What a picture at its left leaves of the cell.
+QRect textPlace(const QModelIndex &cell, const QRect &place)
+{
+    const int picture = pictureOf(cell).width();
+    return place.adjusted(Margin + (picture > 0 ? picture + Margin : 0), 0, -Margin, 0);
+}
+
+} // namespace
+
+GridPainter::GridPainter(SkinnedGrid *grid) : QStyledItemDelegate(grid), m_grid(*grid) { }
+
+QFont GridPainter::fontOf(const QModelIndex &cell) const
+{
+    QFont font = m_grid.font();
+    font.setBold(font.bold() || cell.row() < m_grid.FixedRows);
+    return font;
+}
+
+void GridPainter::paint(
+    QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &cell) const
+{
+    const QVariant own = cell.data(Qt::BackgroundRole);
+    const bool isChosen = option.state & QStyle::State_Selected;
+    if (own.isValid())
+        painter->fillRect(option.rect, own.value<QBrush>());
+    else if (cell.row() < m_grid.FixedRows)
+        painter->fillRect(option.rect, Heading);
+    if (isChosen)
+        painter->fillRect(option.rect, option.palette.highlight());
+    painter->setPen(Line);
+    painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
+
+    const QString text = cell.data().toString();
+    if (const QPixmap picture = pictureOf(cell); !picture.isNull()) {
+        QRect place({}, picture.size());
+        place.moveCenter(option.rect.center());
+        if (!text.isEmpty())
+            place.moveLeft(option.rect.left() + Margin);
+        painter->drawPixmap(place, picture);
+    }
+    if (option.state & QStyle::State_HasFocus) {
+        painter->setPen(QPen(QColor(0x2F, 0x7F, 0xE0), 2));
+        painter->drawRect(option.rect.adjusted(1, 1, -1, -2));
+    }
+    const QVariant ink = cell.data(Qt::ForegroundRole);
+    painter->setPen(
+        ink.isValid() ? ink.value<QBrush>().color() : option.palette.color(QPalette::Text));
+    painter->setFont(fontOf(cell));
+    const QRect place = textPlace(cell, option.rect);
+    const bool fits = textFits(cell, option.rect);
+    painter->drawText(place,
+        int(alignment(m_grid.ColAlignment(cell.column()))) | (fits ? Qt::TextWordWrap : 0),
+        fits ? text : painter->fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
+}
+
+bool GridPainter::textFits(const QModelIndex &cell, const QRect &place) const
+{
+    const QRect room = textPlace(cell, place);
+    const QRect needed =
+        QFontMetrics(fontOf(cell))
+            .boundingRect(0, 0, room.width(), 0, Qt::TextWordWrap, cell.data().toString());
+    return needed.width() <= room.width() && needed.height() <= room.height();
+}
+
+bool GridPainter::helpEvent(QHelpEvent *event, QAbstractItemView *view,
+    const QStyleOptionViewItem &option, const QModelIndex &cell)
+{
+    if (event->type() != QEvent::ToolTip || !cell.isValid() || textFits(cell, option.rect))
+        return QStyledItemDelegate::helpEvent(event, view, option, cell);
+    const QString whole = "<span>" + cell.data().toString().toHtmlEscaped() + "</span>";
+    QToolTip::showText(event->globalPos(), whole, view);
+    return true;
+}

@@ -1,0 +1,302 @@
+#include "toolkit/SkinnedGrid.h"
+
+#include "toolkit/GridPainter.h"
+
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QScrollBar>
+#include <QSignalBlocker>
+#include <QTableWidget>
+
+namespace {
+
+/// Skins come from outside: none may ask for millions of cells.
+constexpr int MostRows = 10'000;
+constexpr int MostColumns = 100;
+
+bool isSame(const QVariant &one, const QVariant &other)
+{
+    if (one.userType() == QMetaType::QPixmap && other.userType() == QMetaType::QPixmap)
+        return one.value<QPixmap>().cacheKey() == other.value<QPixmap>().cacheKey();
+    return one == other;
+}
+
+} // namespace
+
+SkinnedGrid::SkinnedGrid(QWidget *parent) : SkinnedControl(parent), m_table(new QTableWidget(this))
+{
+    m_table->setItemDelegate(new GridPainter(this));
+    m_table->setFrameShape(QFrame::NoFrame);
+    m_table->setShowGrid(false);
+    m_table->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    m_table->setSelectionMode(QAbstractItemView::NoSelection);
+    m_table->setVerticalScrollMode(QAbstractItemView::ScrollPerItem);
+    m_table->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    m_table->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    m_table->setTabKeyNavigation(false);
+    m_table->setFocusPolicy(Qt::NoFocus);
+    for (QHeaderView *header : {m_table->horizontalHeader(), m_table->verticalHeader()}) {
+        header->hide();
+        header->setMinimumSectionSize(1);
+    }
+    setRowHeightMin(m_leastHeight);
+    QPalette colours = palette();
+    colours.setColor(QPalette::Base, Qt::white);
+    colours.setColor(QPalette::Text, toColour(0x46382B));
+    colours.setColor(QPalette::Highlight, QColor(0xCF, 0xE3, 0xF8));
+    setPalette(colours);
+    m_table->installEventFilter(this);
+    m_table->viewport()->installEventFilter(this);
+    connect(m_table->verticalScrollBar(), &QScrollBar::valueChanged, this, &SkinnedGrid::scrolled);
+    connect(m_table->verticalScrollBar(), &QScrollBar::rangeChanged, this, &SkinnedGrid::scrolled);
+}
+
+int SkinnedGrid::Rows() const
+{
+    return m_table->rowCount();
+}
+
+void SkinnedGrid::setRows(int rows)
+{
+    m_table->setRowCount(std::clamp(rows, 0, MostRows));
+    m_rowCodes.resize(Rows());
+}
+
+int SkinnedGrid::Cols() const
+{
+    return m_table->columnCount();
+}
+
+void SkinnedGrid::setCols(int columns)
+{
+    m_table->setColumnCount(std::clamp(columns, 0, MostColumns));
+    m_columnCodes.resize(Cols());
+    m_alignments.resize(Cols(), 1);
+}
+
+void SkinnedGrid::setRowHeightMin(double twips)
+{
+    m_leastHeight = twips;
+    m_table->verticalHeader()->setDefaultSectionSize(std::max(1, toPixels(twips)));
+}
+
+int SkinnedGrid::BackColor() const
+{
+    return fromColour(palette().color(QPalette::Base));
+}
+
+void SkinnedGrid::setBackColor(int colour)
+{
+    QPalette colours = palette();
+    colours.setColor(QPalette::Base, toColour(colour));
+    setPalette(colours);
+}
+
+int SkinnedGrid::ForeColor() const
+{
+    return fromColour(palette().color(QPalette::Text));
+}
+
+void SkinnedGrid::setForeColor(int colour)
+{
+    QPalette colours = palette();
+    colours.setColor(QPalette::Text, toColour(colour));
+    setPalette(colours);
+}
+
+double SkinnedGrid::ColWidth(int column) const
+{
+    return toTwips(m_table->columnWidth(column));
+}
+
+void SkinnedGrid::setColWidth(int column, double twips)
+{
+    m_table->setColumnWidth(column, toPixels(twips));
+}
+
+double SkinnedGrid::RowHeight(int row) const
+{
+    return toTwips(m_table->rowHeight(row));
+}
+
+void SkinnedGrid::setRowHeight(int row, double twips)
+{
+    m_table->setRowHeight(row, toPixels(twips));
+}
+
+void SkinnedGrid::setColAlignment(int column, int alignment)
+{
+    if (column >= 0 && column < Cols())
+        m_alignments[column] = alignment;
+}
+
+void SkinnedGrid::setRowData(int row, int code)
+{
+    if (row >= 0 && row < Rows())
+        m_rowCodes[row] = code;
+}
+
+void SkinnedGrid::setColData(int column, int code)
+{
+    if (column >= 0 && column < Cols())
+        m_columnCodes[column] = code;
+}
+
+void SkinnedGrid::setCell(
+    int setting, int row1, int column1, int row2, int column2, const QVariant &value)
+{
+    const auto colour = [&] { return QBrush(toColour(value.toInt())); };
+    for (int row = std::max(0, row1); row <= std::min(row2, Rows() - 1); ++row) {
+        for (int column = std::max(0, column1); column <= std::min(column2, Cols() - 1); ++column) {
+            if (setting == CellPicture)
+                setPicture(row, column, value.value<QPixmap>());
+            else if (setting == CellBackColor)
+                write(row, column, Qt::BackgroundRole, colour());
+            else if (setting == CellForeColor)
+                write(row, column, Qt::ForegroundRole, colour());
+        }
+    }
+}
+
+QTableWidgetItem &SkinnedGrid::cell(int row, int column) const
+{
+    QTableWidgetItem *item = m_table->item(row, column);
+    if (!item) {
+        item = new QTableWidgetItem;
+        m_table->setItem(row, column, item);
+    }
+    return *item;
+}
+
+void SkinnedGrid::write(int row, int column, int role, const QVariant &value)
+{
+    if (row < 0 || row >= Rows() || column < 0 || column >= Cols())
+        return;
+    QTableWidgetItem &item = cell(row, column);
+    if (!isSame(item.data(role), value))
+        item.setData(role, value);
+}
+
+void SkinnedGrid::setText(int row, int column, const QString &text)
+{
+    write(row, column, Qt::DisplayRole, text);
+}
+
+QString SkinnedGrid::text(int row, int column) const
+{
+    const QTableWidgetItem *item = m_table->item(row, column);
+    return item ? item->text() : QString();
+}
+
+void SkinnedGrid::setPicture(int row, int column, const QPixmap &picture)
+{
+    write(row, column, Qt::DecorationRole, picture);
+}
+
+void SkinnedGrid::setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed)
+{
+    setPicture(row, column, picture);
+    write(row, column, GridPainter::PressedPicture, pressed);
+    m_table->setFocusPolicy(Qt::StrongFocus);
+}
+
+void SkinnedGrid::makeList(int tickColumn)
+{
+    m_tickColumn = tickColumn;
+    m_table->setSelectionMode(QAbstractItemView::SingleSelection);
+    m_table->setSelectionBehavior(QAbstractItemView::SelectRows);
+    m_table->setFocusPolicy(Qt::StrongFocus);
+}
+
+int SkinnedGrid::currentRow() const
+{
+    return m_table->currentRow();
+}
+
+void SkinnedGrid::setCurrentRow(int row)
+{
+    if (row != currentRow())
+        m_table->setCurrentCell(row, std::max(0, m_table->currentColumn()));
+}
+
+int SkinnedGrid::topRow() const
+{
+    return m_table->rowAt(0);
+}
+
+void SkinnedGrid::setTopRow(int row)
+{
+    m_table->verticalScrollBar()->setValue(std::clamp(row, 0, std::max(0, Rows() - 1)));
+}
+
+bool SkinnedGrid::isAllInView() const
+{
+    return m_table->verticalHeader()->length() <= height();
+}
+
+bool SkinnedGrid::isRowInView(int row) const
+{
+    const int top = m_table->rowViewportPosition(row);
+    return row >= 0 && row < Rows() && top >= 0 && top + m_table->rowHeight(row) <= height();
+}
+
+void SkinnedGrid::resizeEvent(QResizeEvent *)
+{
+    m_table->resize(size());
+}
+
+void SkinnedGrid::hold(const QModelIndex &cell)
+{
+    if (!cell.isValid() || cell.row() < FixedRows)
+        return;
+    m_held = cell;
+    if (cell.data(GridPainter::PressedPicture).isValid())
+        write(cell.row(), cell.column(), GridPainter::IsHeld, true);
+    emit pressed(cell.row(), cell.column());
+}
+
+void SkinnedGrid::letGo(const QModelIndex &cell)
+{
+    const QPersistentModelIndex held = std::exchange(m_held, {});
+    if (!held.isValid())
+        return;
+    if (held.data(GridPainter::IsHeld).isValid())
+        write(held.row(), held.column(), GridPainter::IsHeld, QVariant());
+    if (held == cell)
+        emit clicked(cell.row(), cell.column());
+}
+
+bool SkinnedGrid::pressKey(int key)
+{
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    QModelIndex cell = m_table->currentIndex();
+    if ((!isEnter && key != Qt::Key_Space) || !cell.isValid())
+        return false;
+    if (!isEnter && m_tickColumn >= 0)
+        cell = cell.siblingAtColumn(m_tickColumn);
+    hold(cell);
+    letGo(cell);
+    return true;
+}
+
+bool SkinnedGrid::eventFilter(QObject *watched, QEvent *event)
+{
+    const auto cellUnder = [&] {
+        return m_table->indexAt(static_cast<QMouseEvent *>(event)->position().toPoint());
+    };
+    const auto isLeft = [&] {
+        return static_cast<QMouseEvent *>(event)->button() == Qt::LeftButton;
+    };
+    if (watched == m_table) {
+        return event->type() == QEvent::KeyPress
+            && pressKey(static_cast<QKeyEvent *>(event)->key());
+    }
+    // The second press of a double click is a press like any other.
+    if ((event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
+        && isLeft())
+        hold(cellUnder());
+    else if (event->type() == QEvent::MouseButtonRelease && isLeft())
+        letGo(cellUnder());
+    return false;
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "toolkit/SkinnedControl.h"
+
+#include <QPersistentModelIndex>
+#include <QPixmap>
+
+class QTableWidget;
+class QTableWidgetItem;
+
+/// The grid of a console. A skin gives its rows and columns their sizes, colours and codes; the
+/// console finds them by these codes and fills the cells. Writing what a cell holds already changes
+/// nothing, so a refresh keeps scrolling, selection and focus.
+class SkinnedGrid : public SkinnedControl
+{
+    Q_OBJECT
+    Q_PROPERTY(int Rows READ Rows WRITE setRows)
+    Q_PROPERTY(int Cols READ Cols WRITE setCols)
+    Q_PROPERTY(int FixedRows MEMBER FixedRows)
+    Q_PROPERTY(double RowHeightMin READ RowHeightMin WRITE setRowHeightMin)
+    Q_PROPERTY(int BackColor READ BackColor WRITE setBackColor)
+    Q_PROPERTY(int ForeColor READ ForeColor WRITE setForeColor)
+    Q_PROPERTY(QFont Font READ font WRITE setFont)
+
+public:
+    explicit SkinnedGrid(QWidget *parent = nullptr);
+
+    int Rows() const;
+    /// New rows have the least height.
+    void setRows(int rows);
+    int Cols() const;
+    void setCols(int columns);
+    double RowHeightMin() const { return m_leastHeight; }
+    void setRowHeightMin(double twips);
+    int BackColor() const;
+    void setBackColor(int colour);
+    int ForeColor() const;
+    void setForeColor(int colour);
+
+    int FixedRows = 0; ///< The first ones are headings.
+
+    // Members with an index, as skins write them.
+    Q_INVOKABLE double ColWidth(int column) const;
+    Q_INVOKABLE void setColWidth(int column, double twips);
+    Q_INVOKABLE double RowHeight(int row) const;
+    Q_INVOKABLE void setRowHeight(int row, double twips);
+    Q_INVOKABLE int ColAlignment(int column) const { return m_alignments.value(column, 1); }
+    /// 0 to 8: upper left corner to lower right one, column by column.
+    Q_INVOKABLE void setColAlignment(int column, int alignment);
+    Q_INVOKABLE int RowData(int row) const { return m_rowCodes.value(row); }
+    Q_INVOKABLE void setRowData(int row, int code);
+    Q_INVOKABLE int ColData(int column) const { return m_columnCodes.value(column); }
+    Q_INVOKABLE void setColData(int column, int code);
+
+    enum CellSetting { CellPicture = 3, CellBackColor = 6, CellForeColor = 7 };
+    /// Sets a range of cells. Unknown settings are ignored.
+    Q_INVOKABLE void setCell(
+        int setting, int row1, int column1, int row2, int column2, const QVariant &value);
+
+    /// -1 when there is none.
+    int rowOf(int code) const { return int(m_rowCodes.indexOf(code)); }
+    int columnOf(int code) const { return int(m_columnCodes.indexOf(code)); }
+
+    void setText(int row, int column, const QString &text);
+    QString text(int row, int column) const;
+    void setPicture(int row, int column, const QPixmap &picture);
+    /// The cell is a button: it shows the second picture while it is held.
+    void setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed);
+
+    /// Rows can be chosen, with the mouse and with the keys. Enter clicks the current cell, Space
+    /// the one in the column of the ticks where there is such a column.
+    void makeList(int tickColumn = -1);
+    int currentRow() const;
+    /// Chooses the row and brings it into view; -1 chooses none. Raises no signal.
+    void setCurrentRow(int row);
+
+    int topRow() const;
+    void setTopRow(int row);
+    void scroll(int rows) { setTopRow(topRow() + rows); }
+    bool isAllInView() const;
+    bool isRowInView(int row) const;
+
+    /// For joined cells and check boxes.
+    QTableWidget &table() const { return *m_table; }
+
+signals:
+    void pressed(int row, int column);
+    /// Released on the cell where it was pressed.
+    void clicked(int row, int column);
+    void scrolled();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    QTableWidgetItem &cell(int row, int column) const;
+    void write(int row, int column, int role, const QVariant &value);
+    void hold(const QModelIndex &cell);
+    void letGo(const QModelIndex &cell);
+    bool pressKey(int key);
+
+    QTableWidget *m_table;
+    double m_leastHeight = 28 * TwipsPerPixel;
+    QList<int> m_rowCodes;
+    QList<int> m_columnCodes;
+    QList<int> m_alignments;
+    int m_tickColumn = -1;
+    QPersistentModelIndex m_held;
+};

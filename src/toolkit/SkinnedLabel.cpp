@@ -1,0 +1,46 @@
+#include "toolkit/SkinnedLabel.h"
+
+#include <QHelpEvent>
+#include <QPainter>
+#include <QToolTip>
+
+void SkinnedLabel::setCaption(const QString &caption)
+{
+    if (caption == m_caption)
+        return;
+    m_caption = caption;
+    setAccessibleName(caption);
+    update();
+}
+
+bool SkinnedLabel::captionFits() const
+{
+    const QFontMetrics metrics(font());
+    if (!WordWrap)
+        return metrics.size(0, m_caption).width() <= width();
+    return metrics.boundingRect(0, 0, width(), 0, Qt::TextWordWrap, m_caption).height() <= height();
+}
+
+bool SkinnedLabel::event(QEvent *event)
+{
+    if (event->type() != QEvent::ToolTip || captionFits())
+        return SkinnedControl::event(event);
+    const QString whole = "<span>" + m_caption.toHtmlEscaped() + "</span>";
+    QToolTip::showText(static_cast<QHelpEvent *>(event)->globalPos(), whole, this);
+    return true;
+}
+
+void SkinnedLabel::paintEvent(QPaintEvent *)
+{
+    constexpr int across[] = {Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter};
+    const int alignment = across[Alignment >= 0 && Alignment < 3 ? Alignment : 0];
+    QPainter painter(this);
+    if (BackStyle == 1)
+        painter.fillRect(rect(), toColour(BackColor));
+    painter.setPen(toColour(ForeColor));
+    const QString shown = WordWrap || captionFits()
+        ? m_caption
+        : fontMetrics().elidedText(m_caption, Qt::ElideRight, width());
+    painter.drawText(
+        rect(), alignment | Qt::AlignVCenter | (WordWrap ? Qt::TextWordWrap : 0), shown);
+}

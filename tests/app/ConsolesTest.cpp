@@ -1,0 +1,168 @@
+#include "ExampleHouse.h"
+
+#include "common/Zip.h"
+#include "connection/ImpiantoQBL20.h"
+#include "consoles/ConsoleWindow.h"
+#include "consoles/RunConsoles.h"
+#include "skin/Skin.h"
+#include "skin/SkinPackages.h"
+#include "toolkit/GridPainter.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/SkinnedGrid.h"
+#include "toolkit/SkinnedLabel.h"
+
+#include <QLoggingCategory>
+#include <QTableWidget>
+
+namespace {
+
+QStringList missingControls; ///< As consoles report them, "frmListT has no control 13".
+
+void noteMissing(QtMsgType, const QMessageLogContext &context, const QString &message)
+{
+    if (QLatin1StringView(context.category) == "quorvane.skin"_L1)
+        missingControls.append(message);
+}
+
+/// The consoles of the example house in the default skin, with live data.
+class ConsolesTest : public ExampleHouse
+{
+protected:
+    ConsolesTest()
+    {
+        const QString package =
+            QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1;
+        EXPECT_TRUE(Zip::unpack(package, skin.path(), QLatin1StringView(SkinPackagePassword)));
+        Skin::active().read(skin.path(), skin.path());
+        askForStates();
+        Program::IsRunMode = true;
+        QList<DeviceObject *> objects;
+        for (const Sheet *sheet : window.project()->sheets()) {
+            for (SheetObject *object : sheet->objects()) {
+                if (auto *device = qobject_cast<DeviceObject *>(object))
+                    objects.append(device);
+            }
+        }
+        consoles.begin(*window.project(), objects);
+        missingControls.clear();
+        QLoggingCategory::setFilterRules(u"quorvane.skin.debug=true"_s);
+        before = qInstallMessageHandler(noteMissing);
+    }
+    ~ConsolesTest() override
+    {
+        qInstallMessageHandler(before);
+        QLoggingCategory::setFilterRules({});
+        consoles.end(false);
+        Skin::active().forget();
+    }
+
+    QTemporaryDir skin;
+    ImpiantoQBL20 installation;
+    RunConsoles consoles{window, window.sheetWindows(), installation};
+    QtMessageHandler before;
+};
+
+bool captionFits(const SkinnedControl &control)
+{
+    if (const auto *label = qobject_cast<const SkinnedLabel *>(&control))
+        return label->captionFits();
+    if (const auto *button = qobject_cast<const MyButton *>(&control))
+        return button->captionFits();
+    return true;
+}
+
+/// What is wrong with what is seen of a console or a pane.
+QStringList faults(const ConsoleFace &face)
+{
+    QStringList found;
+    const auto controls = face.findChildren<SkinnedControl *>(Qt::FindDirectChildrenOnly);
+    for (auto one = controls.begin(); one != controls.end(); ++one) {
+        const SkinnedControl &control = **one;
+        if (!control.isShown())
+            continue;
+        const QString name = face.objectName() + u'.' + control.objectName();
+        if (!face.rect().contains(control.geometry()))
+            found.append(name + " reaches beyond its window"_L1);
+        if (!captionFits(control))
+            found.append(name + " is too small for its caption"_L1);
+        for (auto other = std::next(one); other != controls.end(); ++other) {
+            if ((*other)->isShown() && control.geometry().intersects((*other)->geometry()))
+                found.append(name + " overlaps "_L1 + (*other)->objectName());
+        }
+    }
+    return found;
+}
+
+QList<ConsoleFace *> faces(const ConsoleWindow &console)
+{
+    return console.findChildren<ConsoleFace *>(Qt::FindDirectChildrenOnly);
+}
+
+/// Looks at the console, clicks each of its buttons once and looks again.
+QStringList tryOut(ConsoleWindow &console)
+{
+    QStringList found;
+    QSet<QString> clicked;
+    const auto look = [&] {
+        for (const ConsoleFace *face : faces(console)) {
+            if (face->isVisibleTo(&console))
+                found += faults(*face);
+        }
+    };
+    const auto next = [&]() -> MyButton * {
+        for (const ConsoleFace *face : faces(console)) {
+            for (auto *button : face->findChildren<MyButton *>()) {
+                const QString name = face->objectName() + QString::number(button->WhatsThisHelpID);
+                if (button->isVisible() && button->isEnabled() && !clicked.contains(name)
+                    && button->objectName() != "smbutton1"_L1) {
+                    clicked.insert(name);
+                    return button;
+                }
+            }
+        }
+        return nullptr;
+    };
+    look();
+    while (MyButton *button = next()) {
+        emit button->clicked();
+        console.refresh();
+        look();
+    }
+    found.removeDuplicates();
+    return found;
+}
+
+} // namespace
+
+/// A new console joins by itself as soon as a click on an object of the example house opens it.
+TEST_F(ConsolesTest, HaveEveryControlAndShowItWhole)
+{
+    const auto tryShown = [this] {
+        for (ConsoleWindow *console : consoles.all()) {
+            if (!console->isVisible())
+                continue;
+            const QStringList found = tryOut(*console);
+            EXPECT_TRUE(found.isEmpty()) << found.join(u'\n').toStdString();
+            console->CloseMe();
+        }
+    };
+    consoles.ShowTelecomando();
+    tryShown();
+    for (const Sheet *sheet : window.project()->sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            consoles.open(object);
+            tryShown();
+        }
+    }
+    // What one variant of a console lacks, another may have.
+    for (const ConsoleWindow *console : consoles.all()) {
+        for (const ConsoleFace *face : faces(*console)) {
+            for (const SkinnedControl *control : face->findChildren<SkinnedControl *>()) {
+                missingControls.removeAll(u"%1 has no control %2"_s.arg(face->objectName())
+                                              .arg(control->WhatsThisHelpID / 10'000));
+            }
+        }
+    }
+    missingControls.removeDuplicates();
+    EXPECT_TRUE(missingControls.isEmpty()) << missingControls.join(u'\n').toStdString();
+}
