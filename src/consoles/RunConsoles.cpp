@@ -2,11 +2,16 @@
 
 #include "consoles/ConsoleWindow.h"
 #include "consoles/navigation/frmTelecomando.h"
+#include "objects/ObjectView.h"
+#include "objects/PictureSource.h"
 #include "project/Project.h"
+#include "sheets/SheetWindows.h"
 
 namespace {
 
-/// What a click on an object of a class opens.
+constexpr int LongPress = 2000;
+
+/// What a click on an object of a class opens, or a long press.
 struct Opener
 {
     const QMetaObject *object;
@@ -21,7 +26,7 @@ template<typename Object, void (*open)(RunConsoles &, Object &)> [[maybe_unused]
 }
 
 /// Which console belongs to which class: opens<CentraleT, frmCentraleT::openFor>().
-const QList<Opener> &openers()
+const QList<Opener> &clickOpeners()
 {
     static const QList<Opener> all = {
         // Heating and air conditioning
@@ -37,11 +42,42 @@ const QList<Opener> &openers()
     return all;
 }
 
+const QList<Opener> &pressOpeners()
+{
+    static const QList<Opener> all = {};
+    return all;
+}
+
+void openBy(const QList<Opener> &openers, RunConsoles &consoles, SheetObject *object)
+{
+    for (const Opener &opener : openers) {
+        if (object && object->metaObject()->inherits(opener.object))
+            return opener.open(consoles, *object);
+    }
+}
+
 } // namespace
 
 RunConsoles::RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL20 &installation)
-    : m_mainWindow(mainWindow), m_sheets(sheets), m_installation(installation)
+    : m_mainWindow(mainWindow), m_sheets(sheets), m_installation(installation),
+      m_details(mainWindow)
 {
+    m_hold.setSingleShot(true);
+    connect(&m_hold, &Timer::timeout, this, [this] { openBy(pressOpeners(), *this, m_held); });
+    connect(&sheets, &SheetWindows::objectClicked, this, &RunConsoles::open);
+    connect(&sheets, &SheetWindows::objectReleased, &m_hold, &Timer::stop);
+    connect(&sheets, &SheetWindows::objectPressed, this,
+        [this](const ObjectView *view, const QPointF &at) {
+            // Its buttons have a long press of their own.
+            const auto *source = dynamic_cast<const PictureSource *>(view->object());
+            m_held = source && source->pictureArea().contains(at) ? view->object() : nullptr;
+            m_hold.start(LongPress);
+        });
+    connect(
+        &sheets, &SheetWindows::objectHovered, this, [this](ObjectView *view, const QPointF &at) {
+            if (m_project)
+                m_details.SetBalloon(view, (at / TwipsPerPixel).toPoint(), *m_project->settings());
+        });
 }
 
 void RunConsoles::begin(Project &project, const QList<DeviceObject *> &devices)
@@ -65,14 +101,12 @@ void RunConsoles::end(bool isPause)
     }
     m_consoles.removeIf([&](const auto &each) { return !stays(each.value()); });
     m_devices.clear();
+    m_details.Reset();
 }
 
 void RunConsoles::open(SheetObject *object)
 {
-    for (const Opener &opener : openers()) {
-        if (object->metaObject()->inherits(opener.object))
-            return opener.open(*this, *object);
-    }
+    openBy(clickOpeners(), *this, object);
 }
 
 void RunConsoles::ShowTelecomando()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "consoles/details/BalloonTimer.h"
 #include "objects/DeviceObject.h"
 #include "objects/Limits.h"
 
@@ -97,5 +98,8 @@ private:
     ImpiantoQBL20 &m_installation;
     Project *m_project = nullptr;
     QList<QPointer<DeviceObject>> m_devices;
+    BalloonTimer m_details;
+    Timer m_hold;
+    QPointer<SheetObject> m_held;
     QHash<std::pair<const QMetaObject *, QString>, QPointer<ConsoleWindow>> m_consoles;
 };

@@ -3,6 +3,7 @@
 #include "common/OtherPrograms.h"
 #include "common/Program.h"
 #include "objects/DeviceObject.h"
+#include "objects/ObjectView.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
@@ -60,6 +61,9 @@ frmWork *SheetWindows::makeWindow(Sheet *sheet)
     window->setSheetSize(sheetSize());
     connect(window, &frmWork::NoteRunActivity, this, &SheetWindows::NoteRunActivity);
     connect(window, &frmWork::objectClicked, this, &SheetWindows::click);
+    connect(window, &frmWork::objectPressed, this, &SheetWindows::objectPressed);
+    connect(window, &frmWork::objectReleased, this, &SheetWindows::objectReleased);
+    connect(window, &frmWork::objectHovered, this, &SheetWindows::objectHovered);
     addWidget(window);
     return window;
 }

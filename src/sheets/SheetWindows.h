@@ -5,6 +5,7 @@
 #include <QStackedWidget>
 
 class LinkedDrawing;
+class ObjectView;
 class Project;
 class frmWork;
 
@@ -47,6 +48,10 @@ signals:
     void presentationRequested(bool on);
     /// In run mode, after the object has sent its frames.
     void objectClicked(SheetObject *object);
+    // The same as of frmWork.
+    void objectPressed(ObjectView *view, const QPointF &at);
+    void objectReleased();
+    void objectHovered(ObjectView *view, const QPointF &at);
 
 private:
     QList<frmWork *> windows() const;

@@ -116,8 +116,21 @@ void frmWork::addView(SheetObject *object)
     ObjectView *view = kind.maker.createView(object, m_pctWork);
     guardFocus(*view);
     m_views.insert(object, view);
-    connect(view, &ObjectView::pressed, this, &frmWork::noteRunActivity);
-    connect(view, &ObjectView::released, this, &frmWork::noteRunActivity);
+    connect(view, &ObjectView::pressed, this,
+        [this](ObjectView *pressed, auto, auto, const QPointF &at) {
+            noteRunActivity();
+            if (Program::IsRunMode)
+                emit objectPressed(pressed, at);
+        });
+    connect(view, &ObjectView::released, this, [this] {
+        noteRunActivity();
+        emit objectReleased();
+    });
+    connect(
+        view, &ObjectView::moved, this, [this](ObjectView *moved, auto, auto, const QPointF &at) {
+            if (Program::IsRunMode)
+                emit objectHovered(moved, at);
+        });
     connect(view, &ObjectView::clicked, this, [this, object] {
         if (Program::mode().isRun())
             emit objectClicked(object);

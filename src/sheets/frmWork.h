@@ -40,6 +40,10 @@ signals:
     void NoteRunActivity();
     /// In run mode only; the object has sent its frames by then.
     void objectClicked(SheetObject *object);
+    // In run mode: the mouse on an object, at a place in twips from its upper left corner.
+    void objectPressed(ObjectView *view, const QPointF &at);
+    void objectReleased();
+    void objectHovered(ObjectView *view, const QPointF &at);
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;

@@ -6,6 +6,7 @@
 #include "app/run/GatewayBinding.h"
 #include "app/run/RunBanner.h"
 #include "app/run/frmEXIT.h"
+#include "app/run/frmNavigation.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
@@ -62,7 +63,8 @@ RunMode::RunMode(MDIForm1 &window)
       m_banner(new RunBanner(window)), m_search(searchTarget(), SearchMessage::DefaultPort),
       m_cycle(ImpiantoQBL201,
           [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); }),
-      m_presentation(m_sheets), m_consoles(window, m_sheets, ImpiantoQBL201)
+      m_presentation(m_sheets), m_navigation(new frmNavigation(window, m_presentation)),
+      m_consoles(window, m_sheets, ImpiantoQBL201)
 {
     ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
     addCommands();
@@ -88,7 +90,6 @@ RunMode::RunMode(MDIForm1 &window)
         if (Program::mode().isRun())
             LeaveRunMode(true);
     });
-    connect(&m_sheets, &SheetWindows::objectClicked, &m_consoles, &RunConsoles::open);
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
     connect(&tmrALL, &Timer::timeout, this, &RunMode::tmrALL_Timer);
@@ -109,6 +110,7 @@ void RunMode::addCommands()
         Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
         Commands::row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
         Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
+        Commands::row(u"frmNavigation"_s, [this] { m_navigation->toggle(); }),
     });
     showTools();
 }
@@ -209,6 +211,7 @@ void RunMode::end(bool isPause)
     m_cycle.stop();
     m_search.Stop();
     m_presentation.stop();
+    m_navigation->hide();
     m_consoles.end(isPause);
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();

@@ -9,6 +9,7 @@
 
 class MDIForm1;
 class RunBanner;
+class frmNavigation;
 class SheetWindows;
 
 /// Turns the edited project into the operator's running installation and gives design mode back.
@@ -51,6 +52,7 @@ private:
     RequestCycle m_cycle;
     Timer tmrALL;
     Presentation m_presentation;
+    frmNavigation *m_navigation;
     RunConsoles m_consoles;
     bool m_isLeaving = false;
     bool m_flash = false;

@@ -52,7 +52,11 @@ public:
     };
     Layout layout() const;
 
-    void press(const QPointF &at) override { m_pressedAt = at; }
+    void press(const QPointF &at) override
+    {
+        m_pressedAt = at;
+        InhibitClick = false; // The long press before may have ended beside the object.
+    }
     void click() override;
     /// Presses the button "-" (-1) or "+" (1). The volume goes on by itself while it is held.
     void pressVolume(int direction);

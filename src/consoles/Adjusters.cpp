@@ -1,0 +1,77 @@
+#include "consoles/Adjusters.h"
+
+#include "consoles/ConsoleFace.h"
+
+Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows)
+    : QObject(&face), m_face(face), m_rows(rows), m_held(400, 100)
+{
+    for (const Row &row : rows)
+        m_values.insert(row.label, row.least);
+    connect(&face, &ConsoleFace::pressed, this, &Adjusters::press);
+    connect(&face, &ConsoleFace::released, &m_held, &HeldButton::release);
+    connect(&m_held, &HeldButton::repeated, this, &Adjusters::step);
+}
+
+Adjusters::Row *Adjusters::rowOf(int label)
+{
+    const auto found = std::ranges::find(m_rows, label, &Row::label);
+    return found == m_rows.end() ? nullptr : &*found;
+}
+
+void Adjusters::setValue(int label, double value)
+{
+    const Row *row = rowOf(label);
+    if (!row)
+        return;
+    m_values[label] = std::clamp(value, row->least, row->greatest);
+    show(*row);
+}
+
+void Adjusters::setRange(int label, double least, double greatest)
+{
+    Row *row = rowOf(label);
+    if (!row)
+        return;
+    row->least = least;
+    row->greatest = std::max(least, greatest);
+    setValue(label, value(label));
+}
+
+void Adjusters::show(const Row &row) const
+{
+    const double value = this->value(row.label);
+    m_face.setCaption(row.label, row.text ? row.text(value) : QString::number(value));
+}
+
+void Adjusters::show() const
+{
+    for (const Row &row : m_rows)
+        show(row);
+}
+
+void Adjusters::press(int code)
+{
+    const auto row = std::ranges::find_if(
+        m_rows, [code](const Row &each) { return each.up == code || each.down == code; });
+    if (row == m_rows.end())
+        return;
+    m_button = code;
+    if (row->repeats)
+        m_held.press();
+    step();
+}
+
+void Adjusters::step()
+{
+    const auto row = std::ranges::find_if(
+        m_rows, [this](const Row &each) { return each.up == m_button || each.down == m_button; });
+    const double before = value(row->label);
+    double next = before + (m_button == row->up ? row->step : -row->step);
+    if (row->wraps && next > row->greatest)
+        next = row->least;
+    else if (row->wraps && next < row->least)
+        next = row->greatest;
+    setValue(row->label, next);
+    if (value(row->label) != before)
+        emit changed(row->label, value(row->label));
+}

@@ -1,0 +1,127 @@
+#include "consoles/details/BalloonTimer.h"
+
+#include "common/AppConfig.h"
+#include "common/Program.h"
+#include "objects/ObjectKind.h"
+#include "objects/ObjectView.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "project/ProjectSettings.h"
+#include "toolkit/Members.h"
+
+#include <QCursor>
+#include <QEvent>
+#include <QScreen>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int Rest = 2000;
+constexpr int Second = 1000;
+constexpr int SecondsUnread = 4;
+
+bool isWanted(const ProjectSettings &settings)
+{
+    return Program::DebugMode
+        || (settings.enabled && APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0);
+}
+
+} // namespace
+
+BalloonTimer::BalloonTimer(QWidget &mainWindow) : m_balloon(new frmBalloon(&mainWindow))
+{
+    mainWindow.installEventFilter(this);
+    connect(&m_tick, &Timer::timeout, this, &BalloonTimer::tick);
+    connect(m_balloon, &frmBalloon::touched, this, [this] { m_unread = 0; });
+    connect(m_balloon, &frmBalloon::askAgain, this, &BalloonTimer::ask);
+}
+
+void BalloonTimer::SetBalloon(ObjectView *view, const QPoint &at, const ProjectSettings &settings)
+{
+    if (!isWanted(settings) || !view->object()->kind().balloon)
+        return;
+    m_at = at;
+    m_unread = 0;
+    if (view == m_view)
+        return;
+    Reset();
+    m_view = view;
+    m_parts = ObjectDetails::Parts::allowed(settings);
+    follow(view, true);
+    m_tick.start(Rest);
+}
+
+void BalloonTimer::follow(ObjectView *view, bool on)
+{
+    for (QObject *each : {static_cast<QObject *>(view), view->parent()}) {
+        if (on)
+            each->installEventFilter(this);
+        else
+            each->removeEventFilter(this);
+    }
+}
+
+void BalloonTimer::Reset()
+{
+    m_tick.stop();
+    m_balloon->hide();
+    if (m_view)
+        follow(m_view, false);
+    m_view = nullptr;
+}
+
+void BalloonTimer::tick()
+{
+    if (!m_view)
+        return Reset();
+    if (!m_balloon->isVisible())
+        return m_tick.interval() == Rest ? open() : Reset();
+    m_balloon->RefreshData(details());
+    if (++m_unread >= SecondsUnread)
+        Reset();
+}
+
+ObjectDetails BalloonTimer::details() const
+{
+    return ObjectDetails::of(*qobject_cast<DeviceObject *>(m_view->object()), m_parts);
+}
+
+void BalloonTimer::open()
+{
+    if (!m_view->rect().contains(m_view->mapFromGlobal(QCursor::pos())))
+        return Reset();
+    // Room counts where the sheet is seen, and there is nothing to see beyond the screen.
+    const QWidget *sheet = m_view->parentWidget()->parentWidget();
+    const QRect seen(sheet->mapToGlobal(QPoint()), sheet->size());
+    m_balloon->RefreshData(details());
+    m_balloon->pointAt(m_view->mapToGlobal(m_at), seen & sheet->screen()->geometry());
+    m_balloon->show();
+    m_unread = 0;
+    m_tick.start(Second);
+}
+
+void BalloonTimer::ask() const
+{
+    auto *device = m_view ? qobject_cast<DeviceObject *>(m_view->object()) : nullptr;
+    if (auto *lamp = qobject_cast<AttLuciQBL30 *>(device))
+        lamp->GetLifeLamp();
+    if (device && Program::DebugMode && GetProp(device, u"ActuatorType") != 0)
+        device->GetDiagnostic();
+}
+
+bool BalloonTimer::eventFilter(QObject *watched, QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::Move: // Of the sheet's surface: it scrolls.
+    case QEvent::Resize:
+    case QEvent::Hide:
+        Reset();
+        break;
+    case QEvent::ToolTip:
+        // The details say more than the tooltip.
+        return watched == m_view;
+    default:
+        break;
+    }
+    return false;
+}
