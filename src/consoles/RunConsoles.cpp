@@ -80,10 +80,10 @@ RunConsoles::RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL2
         });
 }
 
-void RunConsoles::begin(Project &project, const QList<DeviceObject *> &devices)
+void RunConsoles::begin(Project &project, const RunDevices &devices)
 {
     m_project = &project;
-    m_devices = {devices.begin(), devices.end()};
+    m_devices = devices;
 }
 
 void RunConsoles::end(bool isPause)
@@ -100,7 +100,7 @@ void RunConsoles::end(bool isPause)
         console->deleteLater();
     }
     m_consoles.removeIf([&](const auto &each) { return !stays(each.value()); });
-    m_devices.clear();
+    m_devices = {};
     m_details.Reset();
 }
 

@@ -1,10 +1,8 @@
 #pragma once
 
 #include "consoles/details/BalloonTimer.h"
-#include "objects/DeviceObject.h"
 #include "objects/Limits.h"
-
-#include <QPointer>
+#include "project/RunDevices.h"
 
 class ConsoleWindow;
 class ImpiantoQBL20;
@@ -21,7 +19,7 @@ public:
     RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL20 &installation);
 
     /// A run begins with these devices, their masters marked.
-    void begin(Project &project, const QList<DeviceObject *> &devices);
+    void begin(Project &project, const RunDevices &devices);
     /// The run ends or pauses. In a pause the remote control stays.
     void end(bool isPause);
     /// Does what a click on the object leads to.
@@ -61,7 +59,7 @@ public:
     template<typename Device> QList<Device *> devices(const QString &gateway = {}) const
     {
         QList<Device *> found;
-        for (const QPointer<DeviceObject> &each : m_devices) {
+        for (DeviceObject *each : m_devices.all()) {
             auto *device = qobject_cast<Device *>(each);
             if (device && device->isMaster()
                 && (gateway.isEmpty() || gatewayOf(*device) == gateway))
@@ -97,7 +95,7 @@ private:
     SheetWindows &m_sheets;
     ImpiantoQBL20 &m_installation;
     Project *m_project = nullptr;
-    QList<QPointer<DeviceObject>> m_devices;
+    RunDevices m_devices;
     BalloonTimer m_details;
     Timer m_hold;
     QPointer<SheetObject> m_held;

@@ -4,6 +4,7 @@
 #include "connection/ImpiantoQBL20.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/RunConsoles.h"
+#include "project/MarkMasters.h"
 #include "skin/Skin.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/GridPainter.h"
@@ -36,14 +37,9 @@ protected:
         Skin::active().read(skin.path(), skin.path());
         askForStates();
         Program::IsRunMode = true;
-        QList<DeviceObject *> objects;
-        for (const Sheet *sheet : window.project()->sheets()) {
-            for (SheetObject *object : sheet->objects()) {
-                if (auto *device = qobject_cast<DeviceObject *>(object))
-                    objects.append(device);
-            }
-        }
-        consoles.begin(*window.project(), objects);
+        const RunDevices devices(*window.project());
+        MarkMasters(devices);
+        consoles.begin(*window.project(), devices);
         missingControls.clear();
         QLoggingCategory::setFilterRules(u"quorvane.skin.debug=true"_s);
         before = qInstallMessageHandler(noteMissing);

@@ -160,7 +160,7 @@ void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
     setMode(ProgramMode::Run);
-    m_consoles.begin(*m_window.project(), devices.all());
+    m_consoles.begin(*m_window.project(), devices);
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
         QProcess::startDetached(console, {u"/silent"_s});

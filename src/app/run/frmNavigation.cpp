@@ -4,6 +4,7 @@
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
+#include "common/ToolIcon.h"
 #include "project/Project.h"
 #include "sheets/Presentation.h"
 #include "sheets/SheetWindows.h"
@@ -97,8 +98,7 @@ void frmNavigation::showButtons()
     } looks[] = {{"btBack", 1005}, {"btHome", 1007}, {"btNext", 1006}};
     for (int i = Back; i <= Next; ++i) {
         ButtonLook look = Command1[i]->look();
-        look.Picture =
-            m_window.ab.Tools(QString::fromLatin1(looks[i].tool)).picture().pixmap(IconSize);
+        look.Picture = toolIcon(QString::fromLatin1(looks[i].tool)).pixmap(IconSize);
         Command1[i]->setLook(look);
         Command1[i]->setToolTip(GetLangString(looks[i].text));
         Command1[i]->setVisible(settings.enable_navigationtoolbar);
@@ -112,8 +112,7 @@ void frmNavigation::ShowPresentationState(bool running)
 {
     // The button shows what it does next, and stays pressed while the sheets change by themselves.
     ButtonLook look = Command1[Present]->look();
-    const QString tool = running ? u"btStop"_s : u"btRun"_s;
-    look.Picture = m_window.ab.Tools(tool).picture().pixmap(IconSize, QIcon::Normal);
+    look.Picture = toolIcon(running ? u"btStop"_s : u"btRun"_s).pixmap(IconSize);
     Command1[Present]->setLook(look);
     Command1[Present]->setToggleValue(running);
     Command1[Present]->setToolTip(GetLangString(running ? 2218 : 2217));
