@@ -42,8 +42,9 @@ TEST_F(AmpliTest, SwitchesWithAClick)
     click();
     EXPECT_THAT(takeSent(), ElementsAre("*22*0#4#2*3#2#1##", "*22*1#4#2*3#2#1##"));
 
+    ampli->press(ampli->layout().picture.center());
     ampli->InhibitClick = true; // A long press has opened the console.
-    click();
+    ampli->click();
     ampli->press(ampli->layout().bar.center());
     ampli->click();
     loseGateway();
