@@ -17,7 +17,7 @@ Project::Project(QObject *parent) : QObject(parent), m_folder(TempFolder() + "/p
     connect(&m_settings, &ProjectSettings::edited, this, modify);
     connect(&m_layers, &Layers::edited, this, [this] {
         // In a run the operator only chooses what he wants to see.
-        if (!Program::IsRunMode)
+        if (Program::mode().isDesign())
             setProjectModified();
     });
 }

@@ -119,7 +119,7 @@ void frmWork::addView(SheetObject *object)
     connect(view, &ObjectView::pressed, this,
         [this](ObjectView *pressed, auto, auto, const QPointF &at) {
             noteRunActivity();
-            if (Program::IsRunMode)
+            if (Program::mode().isRun())
                 emit objectPressed(pressed, at);
         });
     connect(view, &ObjectView::released, this, [this] {
@@ -128,7 +128,7 @@ void frmWork::addView(SheetObject *object)
     });
     connect(
         view, &ObjectView::moved, this, [this](ObjectView *moved, auto, auto, const QPointF &at) {
-            if (Program::IsRunMode)
+            if (Program::mode().isRun())
                 emit objectHovered(moved, at);
         });
     connect(view, &ObjectView::clicked, this, [this, object] {

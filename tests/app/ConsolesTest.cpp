@@ -36,7 +36,7 @@ protected:
         EXPECT_TRUE(Zip::unpack(package, skin.path(), QLatin1StringView(SkinPackagePassword)));
         Skin::active().read(skin.path(), skin.path());
         askForStates();
-        Program::IsRunMode = true;
+        Program::mode().set(ProgramMode::Run);
         const RunDevices devices(*window.project());
         MarkMasters(devices);
         consoles.begin(*window.project(), devices);

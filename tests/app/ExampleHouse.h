@@ -41,7 +41,7 @@ protected:
         qbl->Upd_WSStato(0, gateway, {}, 1);
         QCoreApplication::processEvents();
     }
-    ~ExampleHouse() override { Program::IsRunMode = false; }
+    ~ExampleHouse() override { Program::mode().set(ProgramMode::Design); }
 
     void readDevices()
     {

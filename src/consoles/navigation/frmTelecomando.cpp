@@ -83,9 +83,9 @@ void frmTelecomando::refresh()
         face().setCaption(Level, button, sheet ? sheet->Caption() : QString());
         face().setUsable(Level, sheet, button);
     }
-    face().setShown(Run, !Program::IsRunMode);
-    face().setShown(Stop, Program::IsRunMode);
-    face().setUsable(UpdateAll, Program::IsRunMode);
+    face().setShown(Run, !Program::mode().isRun());
+    face().setShown(Stop, Program::mode().isRun());
+    face().setUsable(UpdateAll, Program::mode().isRun());
     face().setUsable(Filters, m_run.project().settings()->enable_filterfunction);
     showSheets();
     showLayers();
