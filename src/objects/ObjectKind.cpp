@@ -200,7 +200,7 @@ const QList<ObjectKind> kinds = {
         .limit = {"MAXELETTRODOM4LAYER", 100, 30},
         .run = {.systems = {LOAD},
             .identity = "ActuatorType ADDCarico",
-            .configuration = "ActuatorType ADDCarico"},
+            .configuration = "ADDCarico"},
         .insertion = {.code = 41,
             .tools = {{"btElettroVerA", 1,
                           {{"ActuatorType", 0}, {"ActuatorVerBType", 0},
@@ -266,9 +266,7 @@ const QList<ObjectKind> kinds = {
         .clipboard = "Sonda",
         .picker = {"Sonda", 1281},
         .limit = {"MAXSONDETERMO4LAYER", 100, 30},
-        .run = {.systems = {TERMO},
-            .inquiry = {.alone = true, .turn = 4},
-            .configuration = "Configuratore_ZA Configuratore_ZB ProbeType"},
+        .run = {.systems = {TERMO}, .inquiry = {.alone = true, .turn = 4}},
         .insertion = {.code = 44,
             .tools = {{"Btprobe", 1, {{"ProbeType", 0}}}, {"Btexternal", 2, {{"ProbeType", 1}}}},
             .errorName = 1624,
@@ -348,8 +346,6 @@ const QList<ObjectKind> kinds = {
         .run = {.systems = {ILL},
             .inquiry = {.alone = true, .turn = 1},
             .identity =
-                "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence",
-            .configuration =
                 "Configuratore_A Configuratore_PL LivelloQBL AddInterFaceQBL ShowLux ShowPresence"},
         .insertion = {.code = 49,
             .tools = {{"btLuxPres", 51, {{"ShowLux", true}, {"ShowPresence", true}}},

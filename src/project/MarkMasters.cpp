@@ -2,11 +2,10 @@
 
 #include "project/RunDevices.h"
 
-#include <QSet>
-
-void MarkMasters(const RunDevices &devices)
+Clones MarkMasters(const RunDevices &devices)
 {
-    QSet<QString> masters;
+    QHash<QString, const DeviceObject *> masters;
+    Clones clones;
     for (DeviceObject *device : devices.all()) {
         device->IsMasterAllarm = -1;
         const std::optional<QString> configuration = device->configuration();
@@ -15,8 +14,12 @@ void MarkMasters(const RunDevices &devices)
             continue;
         const QString identity =
             device->Name() % u'|' % gateways[0].identity() % u'|' % *configuration;
-        if (masters.contains(identity))
+        if (const DeviceObject *master = masters.value(identity)) {
             device->IsMasterAllarm = 1;
-        masters.insert(identity);
+            clones[master].append(device);
+        } else {
+            masters.insert(identity, device);
+        }
     }
+    return clones;
 }

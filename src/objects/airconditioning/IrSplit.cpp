@@ -22,8 +22,10 @@ QString IrSplit::where() const
 
 bool IrSplit::ReloadConfig(const QString &GUID)
 {
-    m_model = IrModelLibrary().model(GUID).value_or(IrModel());
-    return !m_model.modes.isEmpty();
+    const std::optional<IrModel> known = IrModelLibrary().model(GUID);
+    if (known)
+        m_model = *known;
+    return known.has_value();
 }
 
 void IrSplit::SetSingleConfig(const IrModel &model, int mode, const cIrSplitConfig &config)

@@ -55,6 +55,13 @@ std::optional<QString> Sonda::identity() const
     return stateRequest();
 }
 
+std::optional<QString> Sonda::configuration() const
+{
+    if (ProbeType < Normal || ProbeType > FanCoil)
+        return {};
+    return u"%1|%2|%3"_s.arg(Configuratore_ZA).arg(Configuratore_ZB).arg(isExternal());
+}
+
 /// What follows "*#4*".
 QString Sonda::stateRequest() const
 {

@@ -70,6 +70,8 @@ public:
     void VerStato(bool send, int &step, int object) override;
     /// All slaves of a zone answer one request.
     std::optional<QString> identity() const override;
+    /// A zone's probes are clones, whether or not they drive a fan. An outdoor one is another.
+    std::optional<QString> configuration() const override;
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

@@ -110,6 +110,11 @@ void Luxmetro::VerStato(bool send, int &step, int object)
     }
 }
 
+std::optional<QString> Luxmetro::configuration() const
+{
+    return u"%1|%2|%3"_s.arg(address.identity()).arg(m_showLux).arg(m_showPresence);
+}
+
 void Luxmetro::joinGateway(ServerEntry &gateway)
 {
     if (!gateway.RequestKO.contains(LightingManagement))

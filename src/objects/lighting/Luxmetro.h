@@ -55,6 +55,7 @@ public:
     QRectF presenceMark() const;
 
     void VerStato(bool send, int &step, int object) override;
+    std::optional<QString> configuration() const override;
     void joinGateway(ServerEntry &gateway) override;
     void gatewayIdentified(const QList<int> &acceptedKO) override;
 
