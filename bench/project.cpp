@@ -1,12 +1,15 @@
 #include "project/ProjectFile.h"
 #include "project/ProjectWriter.h"
+#include "project/validation/Validation.h"
+#include "toolkit/Members.h"
 
 #include <benchmark/benchmark.h>
 
 #include <QXmlStreamReader>
 
 // Opening and saving a large project beside QXmlStreamReader reading its document: opening may take
-// 2.5 times as long, saving no longer than opening.
+// 2.5 times as long, saving and checking no longer than opening. Twice the objects may take twice
+// as long to check.
 
 using namespace Qt::StringLiterals;
 
@@ -17,7 +20,7 @@ constexpr int objects = 300;
 
 struct LargeProject
 {
-    LargeProject()
+    explicit LargeProject(int sheets)
     {
         // The kinds take turns, as many of each as a sheet may hold.
         for (int i = 0; i < sheets; ++i) {
@@ -39,7 +42,11 @@ struct LargeProject
     static void add(Sheet &sheet, const ObjectKind &kind)
     {
         std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
-        object->setBounds({15.0 * sheet.objects().size(), 0, 1200, 600});
+        const int number = int(sheet.objects().size());
+        object->setBounds({15.0 * number, 0, 1200, 600});
+        LetProp(object.get(), u"ServerIp", u"127.0.3.%1"_s.arg(sheet.number() / 2 + 1));
+        LetProp(object.get(), u"Configuratore_A", number % 10 + 1);
+        LetProp(object.get(), u"Configuratore_PL", number / 10 % 16);
         if (sheet.add(object.get()))
             static_cast<void>(object.release());
     }
@@ -53,7 +60,7 @@ struct LargeProject
 
 LargeProject &large()
 {
-    static LargeProject project;
+    static LargeProject project(sheets);
     return project;
 }
 
@@ -87,5 +94,13 @@ void saveProject(benchmark::State &state)
         benchmark::DoNotOptimize(ProjectFile::save(large().project, large().file));
 }
 BENCHMARK(saveProject)->Unit(benchmark::kMillisecond);
+
+void checkProject(benchmark::State &state)
+{
+    const LargeProject checked(int(state.range(0)));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(ValidateConfiguration(checked.project));
+}
+BENCHMARK(checkProject)->Arg(sheets / 2)->Arg(sheets)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -31,8 +31,9 @@ std::unique_ptr<Project> makeProject(int sheets)
             for (int k = 0; k < ObjectsOfAKind; ++k, ++number) {
                 SheetObject *object = ObjectKind::named(array)->maker.create(nullptr);
                 LetProp(object, u"ServerIp", u"127.0.3.%1"_s.arg(number % Gateways + 1));
-                LetProp(object, u"Configuratore_A", k % 10);
-                LetProp(object, u"Configuratore_PL", k / 10);
+                // Lights in the first rooms, shutters in the others: none has the place of another.
+                LetProp(object, u"Configuratore_A", k % 5 + (array == u"AttLuciW" ? 1 : 6));
+                LetProp(object, u"Configuratore_PL", k / 5 % 16);
                 sheet->add(object);
             }
         }

@@ -4,6 +4,7 @@
 #include "app/RepeatButtons.h"
 #include "app/ToolStates.h"
 #include "app/edit/EditCommands.h"
+#include "app/project/ProjectCheck.h"
 #include "app/project/ProjectCommands.h"
 #include "app/run/RunMode.h"
 #include "app/start/frmSplash.h"
@@ -44,7 +45,8 @@ const QList<Pane> &panes()
 
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
-      m_projects(new ProjectCommands(*this)), sheets(new SheetWindows)
+      m_projects(new ProjectCommands(*this)), m_check(new ProjectCheck(*this)),
+      sheets(new SheetWindows)
 {
     setObjectName(u"MDIForm1"_s);
     setWindowTitle(APPConfig.AppName);
@@ -108,6 +110,7 @@ void MDIForm1::showProjectFile()
 void MDIForm1::addCommands()
 {
     commands.add(m_projects->rows());
+    commands.add(m_check->rows());
     commands.add(windowCommands());
     commands.add((new EditCommands(*this))->rows());
     commands.add(insertionCommands(ab));

@@ -9,6 +9,7 @@
 #include <memory>
 
 class Project;
+class ProjectCheck;
 class ProjectCommands;
 class SheetWindows;
 
@@ -26,6 +27,7 @@ public:
     Project *project() const { return m_project.get(); }
     void setProject(std::unique_ptr<Project> project);
     ProjectCommands &projects() const { return *m_projects; }
+    ProjectCheck &check() const { return *m_check; }
 
     ToolbarControl ab;
     Commands commands;
@@ -75,6 +77,7 @@ private:
     QString systemFolder;
     std::unique_ptr<Project> m_project;
     ProjectCommands *m_projects;
+    ProjectCheck *m_check;
     SheetWindows *sheets;
     Timer clock;
     QStringList hiddenForRun;

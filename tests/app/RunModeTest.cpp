@@ -2,6 +2,7 @@
 #include "ConversationClock.h"
 
 #include "app/MDIForm1.h"
+#include "app/project/frmDettagli.h"
 #include "app/run/frmEXIT.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -16,6 +17,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QTableWidget>
 #include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
@@ -54,6 +56,11 @@ protected:
     /// Presses a button of each dialog that leaving shows, in turn.
     void leave(const QString &button, const QString &password = {})
     {
+        clickAndLeave(u"btStop"_s, button, password);
+    }
+    /// For tools that may end the run by themselves.
+    void clickAndLeave(const QString &tool, const QString &button, const QString &password = {})
+    {
         QTimer answers;
         QObject::connect(&answers, &QTimer::timeout, [&] {
             QWidget *dialog = QApplication::activeModalWidget();
@@ -67,7 +74,7 @@ protected:
             }
         });
         answers.start(1);
-        click(u"btStop"_s);
+        click(tool);
     }
 
     ConversationClock clock;
@@ -195,6 +202,9 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
     auto *other = new AttLuciQBL30;
     other->setProperty("PortIp", lamp->property("PortIp"));
     other->setProperty("PwdVelk", u"other"_s);
+    // The check before a run would find it, but after a pause there is none.
+    click(u"btRun"_s);
+    leave(u"cmdOK"_s);
     window.project()->sheets().first()->add(other);
     click(u"btRun"_s);
     messages.clear();
@@ -210,4 +220,42 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
     click(u"btStop"_s);
     EXPECT_THAT(messages, ElementsAre());
     EXPECT_FALSE(Program::mode().isRun());
+}
+
+TEST_F(RunModeTest, ChecksTheProjectFirst)
+{
+    lamp->setProperty("Configuratore_A", 0);
+    lamp->setProperty("Configuratore_PL", 0);
+    for (int i = 0; i < 10; ++i)
+        window.project()->sheets().first()->add(new AttLuciQBL30);
+    clickAndLeave(u"btRun"_s, u"cmdDesign"_s);
+    EXPECT_THAT(
+        messages, ElementsAre(GetLangString(310), GetLangString(392) + u'\n' + GetLangString(393)));
+    EXPECT_TRUE(Program::mode().isDesign());
+    const QPointer<frmDettagli> details = window.findChild<frmDettagli *>();
+    ASSERT_TRUE(details && details->isVisible());
+    auto &flex = *details->findChild<QTableWidget *>();
+    flex.sortByColumn(3, Qt::DescendingOrder);
+    EXPECT_EQ(flex.item(0, 3)->text(), u"11") << "numbers don't sort as texts";
+
+    // Of two clones one is in a group.
+    const QList<SheetObject *> lamps = window.project()->sheets().first()->objects();
+    for (SheetObject *other : lamps.first(9))
+        window.project()->sheets().first()->remove(other);
+    for (SheetObject *clone : lamps.sliced(9))
+        clone->setProperty("Configuratore_A", 1);
+    lamp->setProperty("Configuratore_G1", 2);
+    messages.clear();
+    click(u"btRun"_s);
+    EXPECT_THAT(messages,
+        ElementsAre(GetLangString(310), GetLangString(394) + u'\n' + GetLangString(395),
+            GetLangString(313)));
+    EXPECT_TRUE(Program::mode().isRun());
+    EXPECT_FALSE(details) << "a run closes the findings";
+    leave(u"cmdDesign"_s);
+
+    lamp->setProperty("Configuratore_G1", 0);
+    messages.clear();
+    click(u"validate"_s);
+    EXPECT_THAT(messages, ElementsAre(GetLangString(396)));
 }

@@ -16,6 +16,7 @@
 #include "common/ProgramSettings.h"
 #include "objects/Limits.h"
 #include "project/ProjectFile.h"
+#include "project/validation/Validation.h"
 #include "skin/SkinPackages.h"
 
 #include <QApplication>
@@ -229,6 +230,14 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     start({path});
     EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, FindsNothingWrongWithTheExampleHouse)
+{
+    start({QStringLiteral(EXAMPLES "/house.qvr")});
+    for (const ValidationIssue &issue : ValidateConfiguration(*program->window()->project()))
+        ADD_FAILURE() << qPrintable(issue.SheetCaption) << ' ' << issue.ObjectIndex << ' '
+                      << qPrintable(issue.ObjectType + ": "_L1 + issue.Description);
 }
 
 TEST_F(NewUser, StartsWithAProjectThatHasNoSheetsYet)

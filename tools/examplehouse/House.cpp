@@ -1,5 +1,7 @@
 #include "House.h"
 
+#include "objects/energy/Contaimpulsi.h"
+
 const QSize sheetSize(1280, 720);
 
 // clang-format off
@@ -111,16 +113,23 @@ const QList<Item> items = {
     {"Terrace", "AmpliW", "Music", "AmpliType=1; Configuratore_A=9; Configuratore_PF=1"},
     {"Terrace", "PPTSTATW", "Terrace door", "NumContact=2"},
     {"Garage", "ElettroDLNK", "Washing machine", "ADDCarico=2"},
-    {"Garage", "ElettroDLNK", "Car", "ActuatorType=1; ADDCarico=3"},
+    {"Garage", "ElettroDLNK", "Car", "ServerIp=127.0.0.2; ActuatorType=1; ADDCarico=3; ActuatorVerBTariff=1"},
     {"Outdoors", "pctCameraW", "Gate", "ADDTelecamera=1; CameraPwd=1234"},
     {"Outdoors", "pctCameraW", "Terrace", "ADDTelecamera=2; CameraPwd=1234"},
     {"Outdoors", "LauncherW", "Village", "URL=https://camera.example/village"},
 };
 
 const QList<Meter> meters = {
-    {"Energy", {1, "House", 1, 1}},
-    {"Energy", {2, "Solar panels", 1, 2}},
-    {"Gas", {3, "Boiler", 10, 1}},
-    {"Water", {4, "House", 2, 1}},
+    {"Energy", {1, "House", 1, 1, 1}},
+    {"Energy", {2, "Solar panels", 1, 2, 2}},
+    {"Gas", {3, "Boiler", 10, 1, 3}},
+    {"Water", {4, "House", 2, 1, 4}},
+};
+
+const QList<Tariff> tariffs = {
+    {1, "Electricity", 0.32, Contaimpulsi::Energy},
+    {2, "Electricity sold", 0.08, Contaimpulsi::Energy},
+    {3, "Gas", 1.05, Contaimpulsi::Gas},
+    {4, "Water", 2.10, Contaimpulsi::Water},
 };
 // clang-format on

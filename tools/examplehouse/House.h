@@ -1,6 +1,7 @@
 #pragma once
 
 #include "objects/energy/MeterInterface.h"
+#include "project/Tariffs.h"
 
 #include <QList>
 #include <QRect>
@@ -52,3 +53,4 @@ extern const QSize sheetSize;
 extern const QList<Floor> floors;
 extern const QList<Item> items;
 extern const QList<Meter> meters;
+extern const QList<Tariff> tariffs;

@@ -88,6 +88,10 @@ public:
             addTabs(*sheet);
         for (const Item &item : items)
             addItem(item);
+        Tariffs prices;
+        for (const Tariff &tariff : tariffs)
+            prices.Add(tariff);
+        project.setTariffs(prices);
     }
 
 private:

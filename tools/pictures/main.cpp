@@ -1,4 +1,5 @@
 #include "app/MDIForm1.h"
+#include "app/project/ProjectCheck.h"
 #include "app/project/ProjectCommands.h"
 #include "app/project/RecentFiles.h"
 #include "app/project/frmDettagli.h"
@@ -47,10 +48,6 @@ void takeDialogs(MDIForm1 &window)
     take(firstOpen, u"first-open"_s);
     frmPWD password(&window);
     take(password, u"password"_s);
-    frmDettagli details(&window);
-    details.addRow(true,
-        {u"Garden"_s, u"Actuator"_s, u"3"_s, u"A=1 PL=5"_s, u"No gateway is chosen"_s, u"12"_s});
-    take(details, u"details"_s);
 
     ManualClock clock;
     frmWait wait(GetLangString(304), &window);
@@ -60,12 +57,42 @@ void takeDialogs(MDIForm1 &window)
     take(wait, u"wait"_s);
 }
 
+/// What the program finds after some slips of an installer.
+void takeFindings(MDIForm1 &window)
+{
+    const struct
+    {
+        QString object;
+        const char *property;
+        QVariant value;
+    } slips[] = {
+        {u"Living room: Reading lamp"_s, "Configuratore_PL", 3},
+        {u"Kitchen: Worktop"_s, "PwdVelk", u"12345"_s},
+        {u"Bedroom: Temperature"_s, "Configuratore_MOD", 1},
+        {u"House: Main breaker"_s, "Configuratore_A1", 9},
+        {u"Terrace: Terrace door"_s, "NumContact", 0},
+    };
+    for (const auto &[name, property, value] : slips) {
+        for (const Sheet *sheet : window.project()->sheets()) {
+            for (SheetObject *object : sheet->objects()) {
+                if (object->property("TagString") == name)
+                    object->setProperty(property, value);
+            }
+        }
+    }
+    window.check().ValidateClone(true);
+    take(*window.findChild<frmDettagli *>(), u"details"_s);
+    window.project()->setProjectModified(false);
+}
+
 void showHouse(MDIForm1 &window)
 {
     // The status bar shows the path as it is given.
     QDir::setCurrent(QStringLiteral(EXAMPLES));
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     take(window, u"main-window"_s);
+    takeFindings(window);
+    window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     Program::SkipRunConfirm = true;
     window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
 }
@@ -114,13 +141,13 @@ void openConsoles(MDIForm1 &window)
     }
 }
 
-void startGateway(SimulatedInstallation &house)
+void startGateways(SimulatedInstallation &house)
 {
     QFile devices(QStringLiteral(EXAMPLES "/house.txt"));
     if (!devices.open(QIODevice::ReadOnly)
         || !house.read(QString::fromUtf8(devices.readAll())).isEmpty()
-        || !house.gateways().front()->listen())
-        qFatal("The gateway of the example house can't be simulated.");
+        || !std::ranges::all_of(house.gateways(), [](auto &gateway) { return gateway->listen(); }))
+        qFatal("The gateways of the example house can't be simulated.");
 }
 } // namespace
 
@@ -137,7 +164,7 @@ int main(int argc, char **argv)
     folder = QDir(application.arguments().at(1)).absolutePath();
 
     SimulatedInstallation house;
-    startGateway(house);
+    startGateways(house);
     StartUp start(QApplication::applicationDirPath());
     // The first dialog of a new user: a new project.
     QTimer answer;

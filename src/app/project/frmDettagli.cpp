@@ -36,12 +36,12 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     flex->setEditTriggers(QTableWidget::NoEditTriggers);
     flex->setSelectionBehavior(QTableWidget::SelectRows);
     flex->verticalHeader()->hide();
+    flex->verticalHeader()->setSectionResizeMode(QHeaderView::ResizeToContents); // Texts wrap.
     flex->horizontalHeader()->setStretchLastSection(true);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(flex);
-    InitGrid();
-    resize(toPixels(12'500), toPixels(5000));
+    resize(toPixels(14'000), toPixels(5000));
 }
 
 void frmDettagli::InitGrid()
@@ -56,22 +56,41 @@ void frmDettagli::InitGrid()
         flex->setHorizontalHeaderItem(i, heading);
         flex->setColumnWidth(i, toPixels(width));
     }
-    flex->sortByColumn(-1, Qt::AscendingOrder);
-    flex->setSortingEnabled(true);
 }
 
-void frmDettagli::addRow(bool isError, const QStringList &texts)
+void frmDettagli::ShowDetailsGrid(const QList<ValidationIssue> &issues)
 {
-    // A sorted table would move the row while it is being filled.
+    // A sorted table would move a row while it is being filled.
     flex->setSortingEnabled(false);
+    InitGrid();
+    for (const ValidationIssue &issue : issues)
+        addRow(issue);
+    flex->sortByColumn(0, Qt::AscendingOrder);
+    flex->setSortingEnabled(true);
+    flex->selectRow(0);
+}
+
+void frmDettagli::addRow(const ValidationIssue &issue)
+{
     const int row = flex->rowCount();
     flex->insertRow(row);
-    const auto icon = isError ? QStyle::SP_MessageBoxCritical : QStyle::SP_MessageBoxInformation;
-    flex->setItem(row, 0, new QTableWidgetItem(style()->standardIcon(icon), QString()));
-    for (int i = 1; i < flex->columnCount(); ++i) {
-        auto *cell = new QTableWidgetItem(texts.value(i - 1));
-        cell->setTextAlignment(columns[i].alignment | Qt::AlignVCenter);
-        flex->setItem(row, i, cell);
+    const bool isError = issue.severity == ValidationIssue::Error;
+    const auto icon = isError ? QStyle::SP_MessageBoxCritical : QStyle::SP_MessageBoxWarning;
+    // Blanks can't be seen, but put the pictures in order.
+    const QString order(issue.severity, u' ');
+    flex->setItem(row, 0, new QTableWidgetItem(style()->standardIcon(icon), order));
+
+    // The index is a number, so that 10 comes after 9.
+    const QVariant index = issue.ObjectIndex > 0 ? issue.ObjectIndex : QVariant();
+    const QVariant cells[] = {issue.SheetCaption, issue.ObjectType, index, issue.Reference,
+        issue.Description, issue.Detail};
+    int column = 0;
+    for (const QVariant &value : cells) {
+        auto *cell = new QTableWidgetItem;
+        cell->setData(Qt::DisplayRole, value);
+        cell->setTextAlignment(columns[++column].alignment | Qt::AlignVCenter);
+        flex->setItem(row, column, cell);
     }
-    flex->setSortingEnabled(true);
+    flex->item(row, 3)->setForeground(QColor(200, 0, 0));
+    flex->item(row, 4)->setForeground(QColor(0, 110, 0));
 }

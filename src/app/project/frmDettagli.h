@@ -1,6 +1,9 @@
 #pragma once
 
+#include "project/validation/ValidationIssue.h"
+
 #include <QDialog>
+#include <QList>
 
 class QTableWidget;
 
@@ -12,11 +15,12 @@ class frmDettagli : public QDialog
 public:
     explicit frmDettagli(QWidget *owner = nullptr);
 
-    /// Empties the list.
-    void InitGrid();
-    /// The texts of a row: sheet, object type, index, reference, description, error.
-    void addRow(bool isError, const QStringList &texts);
+    /// Warnings stand above errors. A click on a heading sorts by that column.
+    void ShowDetailsGrid(const QList<ValidationIssue> &issues);
 
 private:
+    void InitGrid();
+    void addRow(const ValidationIssue &issue);
+
     QTableWidget *flex;
 };

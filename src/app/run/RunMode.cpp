@@ -1,6 +1,7 @@
 #include "app/run/RunMode.h"
 
 #include "app/MDIForm1.h"
+#include "app/project/ProjectCheck.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
 #include "app/run/GatewayBinding.h"
@@ -141,6 +142,8 @@ bool RunMode::openConnection()
     };
     if (ImpiantoQBL201.TipoMedia() != ClassQBL::NetworkMedium)
         return refuse(GetLangString(315) + u'\n' + GetLangString(316));
+    if (!m_window.check().allowsRun())
+        return false;
     ImpiantoQBL201.StopQBL();
     return ImpiantoQBL201.StartQBL() || refuse(GetLangString(314));
 }

@@ -1,0 +1,85 @@
+#include "app/project/ProjectCheck.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/frmDettagli.h"
+#include "app/project/frmWait.h"
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "common/Program.h"
+#include "project/Project.h"
+#include "project/validation/Validation.h"
+
+using namespace Qt::StringLiterals;
+
+ProjectCheck::ProjectCheck(MDIForm1 &window) : QObject(&window), m_window(window)
+{
+    connect(&window, &MDIForm1::projectChanged, this, &ProjectCheck::closeFindings);
+}
+
+QList<Commands::Row> ProjectCheck::rows()
+{
+    return {{u"validate"_s, [this](const Tool &) {
+                 if (ValidateClone(true) == Sound)
+                     tell(GetLangString(396), MsgInformation);
+                 return Selection::Kept;
+             }}};
+}
+
+ProjectCheck::Result ProjectCheck::ValidateClone(bool HideMSGBOX)
+{
+    QList<ValidationIssue> issues;
+    {
+        frmWait wait(GetLangString(453), &m_window);
+        issues = ValidateConfiguration(
+            *m_window.project(), [&wait](const QString &action, int done, int count) {
+                wait.progress(action, done, count);
+            });
+    }
+    glConfigValid = std::ranges::none_of(issues,
+        [](const ValidationIssue &issue) { return issue.severity == ValidationIssue::Error; });
+    if (issues.isEmpty()) {
+        closeFindings();
+        return Sound;
+    }
+    const auto isWanted = [this] {
+        const int icon = glConfigValid ? MsgExclamation : MsgError;
+        const QString question = glConfigValid ? GetLangString(394) + u'\n' + GetLangString(395)
+                                               : GetLangString(392) + u'\n' + GetLangString(393);
+        return MsgBoxX(question, MsgYesNo | icon, GetLangString(102)) == AnswerYes;
+    };
+    if (HideMSGBOX || isWanted())
+        showFindings(issues);
+    return glConfigValid ? Warnings : Errors;
+}
+
+bool ProjectCheck::allowsRun()
+{
+    if (!Program::mode().isDesign())
+        return glConfigValid;
+    const Result result = ValidateClone(false);
+    const bool isAllowed = result == Sound || (result == Warnings && ask(GetLangString(313)));
+    if (isAllowed)
+        closeFindings();
+    return isAllowed;
+}
+
+void ProjectCheck::ValidatePropEdit(const Sorgente &source)
+{
+    const QList<ValidationIssue> issues = ValidateEditedSource(*m_window.project(), source);
+    if (!issues.isEmpty())
+        showFindings(issues);
+}
+
+void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
+{
+    if (!m_details)
+        m_details = new frmDettagli(&m_window);
+    m_details->ShowDetailsGrid(issues);
+    m_details->showNormal();
+    m_details->raise();
+}
+
+void ProjectCheck::closeFindings()
+{
+    delete m_details;
+}

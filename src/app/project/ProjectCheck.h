@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/Commands.h"
+
+#include <QPointer>
+
+class MDIForm1;
+class Sorgente;
+class frmDettagli;
+struct ValidationIssue;
+
+/// Has the open project checked and shows the user what was found.
+class ProjectCheck : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit ProjectCheck(MDIForm1 &window);
+
+    QList<Commands::Row> rows();
+
+    enum Result { Sound = -1, Errors, Warnings };
+    /// With `HideMSGBOX` the findings are shown at once, else when the user wants to see them.
+    Result ValidateClone(bool HideMSGBOX);
+    /// Whether a run may begin. After a pause the last check counts.
+    bool allowsRun();
+    /// A sound source was edited: shows what contradicts the others of its system.
+    void ValidatePropEdit(const Sorgente &source);
+
+private:
+    void showFindings(const QList<ValidationIssue> &issues);
+    void closeFindings();
+
+    MDIForm1 &m_window;
+    QPointer<frmDettagli> m_details;
+    bool glConfigValid = true; ///< The last check found no errors.
+};
