@@ -12,6 +12,8 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "consoles/ConsoleWindow.h"
+#include "editor/command/frmConfigVelk.h"
+#include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "simulator/SimulatedInstallation.h"
@@ -48,6 +50,11 @@ void takeDialogs(MDIForm1 &window)
     take(firstOpen, u"first-open"_s);
     frmPWD password(&window);
     take(password, u"password"_s);
+
+    SendVelk button;
+    button.setVELKCMDdwn(u"*1*5*12##"_s);
+    frmConfigVelk commands(button, &window);
+    take(commands, u"command-editor"_s);
 
     ManualClock clock;
     frmWait wait(GetLangString(304), &window);

@@ -57,6 +57,8 @@ frmConfigVelk::frmConfigVelk(SendVelk &button, QWidget *owner)
         }
     }
 
+    // Made in the order of the tab key.
+    QWidget *choices = row({makeKinds(), makeCommands(), makeReceiver(), makeText()});
     QGroupBox *fraSlider = addFrame(u"fraSlider"_s, 1405,
         {{Show, new CheckControl(u"chkViewSlider"_s, 1406)},
             {Follow, new CheckControl(u"chkSegui"_s, 1407)},
@@ -65,7 +67,7 @@ frmConfigVelk::frmConfigVelk(SendVelk &button, QWidget *owner)
 
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(tbsTipo);
-    layout->addWidget(row({makeKinds(), makeCommands(), makeReceiver(), makeText()}));
+    layout->addWidget(choices);
     layout->addWidget(fraSlider);
     layout->addStretch();
     layout->addWidget(makeButtons());
