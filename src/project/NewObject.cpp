@@ -1,6 +1,7 @@
 #include "project/NewObject.h"
 
 #include "common/Language.h"
+#include "objects/Limits.h"
 #include "objects/drawing/Drawing.h"
 #include "project/Outline.h"
 #include "project/Sheet.h"
@@ -50,6 +51,12 @@ SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind
         return nullptr;
     showLabel(*object);
     return object.release();
+}
+
+QString FullSheetText(const Sheet &sheet, const ObjectKind &kind)
+{
+    const QString limit = QString::number(Limits::objects(kind));
+    return GetLangString(300).arg(sheet.Caption(), limit, GetLangString(kind.insertion.errorName));
 }
 
 QString DefaultLabel(const SheetObject &object)

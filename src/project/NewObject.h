@@ -12,5 +12,8 @@ class SheetGeometry;
 SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind::Tool &tool,
     const Outline &outline, const SheetGeometry &geometry);
 
+/// Says that the sheet can't take another object of the kind.
+QString FullSheetText(const Sheet &sheet, const ObjectKind &kind);
+
 /// The text that a new object shows, and one whose text was emptied.
 QString DefaultLabel(const SheetObject &object);

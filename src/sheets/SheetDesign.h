@@ -30,4 +30,6 @@ signals:
     /// A click asks for the properties of the current object.
     void propertiesWanted();
     void colourCaptured(const QColor &colour);
+    /// The document of configured devices was dropped on the sheet that is shown, here in twips.
+    void devicesDropped(const QString &path, QPointF place);
 };

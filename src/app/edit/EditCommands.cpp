@@ -4,6 +4,7 @@
 #include "app/project/frmWait.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "editor/import/DeviceImport.h"
 #include "project/Project.h"
 #include "sheets/AlignSelection.h"
 #include "sheets/SheetWindows.h"
@@ -25,6 +26,14 @@ EditCommands::EditCommands(MDIForm1 &window)
         status.Tools(u"x"_s).setCaption("X="_L1 + QString::number(place.x()));
         status.Tools(u"y"_s).setCaption("Y="_L1 + QString::number(place.y()));
     });
+    connect(&design, &SheetDesign::devicesDropped, this,
+        [&window](const QString &path, const QPointF &place) {
+            const frmWork &sheet = *window.sheetWindows().currentWindow();
+            const QString message =
+                DropConfigElements(path, sheet.sheet(), sheet.geometry(), place);
+            if (!message.isEmpty())
+                tell(message);
+        });
 }
 
 QList<Commands::Row> EditCommands::rows()

@@ -13,7 +13,9 @@
 #include "sheets/design/ResizeGesture.h"
 #include "toolkit/Members.h"
 
+#include <QFileInfo>
 #include <QHelpEvent>
+#include <QMimeData>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QToolTip>
@@ -49,6 +51,7 @@ DesignSurface::DesignSurface(SheetDesign &design, QWidget &objects, QWidget *par
     setObjectName(u"DesignSurface"_s);
     setFocusPolicy(Qt::StrongFocus);
     setMouseTracking(true);
+    setAcceptDrops(true);
     connect(&design.selection, &SheetSelection::changed, this, &DesignSurface::drop);
 }
 
@@ -204,6 +207,27 @@ void DesignSurface::keyPressEvent(QKeyEvent *event)
         return QWidget::keyPressEvent(event);
     drop();
     emit m_design.pointerWanted();
+}
+
+/// The document of the devices that are dragged: "x,path", where the first field means nothing.
+static QString draggedDocument(const QMimeData &data)
+{
+    const QStringList fields = data.text().split(u',');
+    return fields.size() == 2 && QFileInfo(fields[1]).isFile() ? fields[1] : QString();
+}
+
+void DesignSurface::dragEnterEvent(QDragEnterEvent *event)
+{
+    const bool isFree = !DesignMode::glDesignLocked && !DesignMode::glCaptureColor;
+    if (isFree && !draggedDocument(*event->mimeData()).isEmpty())
+        event->acceptProposedAction();
+}
+
+void DesignSurface::dropEvent(QDropEvent *event)
+{
+    event->acceptProposedAction();
+    emit m_design.devicesDropped(
+        draggedDocument(*event->mimeData()), event->position() * TwipsPerPixel);
 }
 
 void DesignSurface::leaveEvent(QEvent *)
