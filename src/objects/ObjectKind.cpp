@@ -56,6 +56,7 @@ template<typename Object, typename View = StatePictureView> constexpr ObjectKind
             return new View(static_cast<Object *>(object), parent);
         },
         &Object::documentRows,
+        &Object::propertyRows,
     };
 }
 

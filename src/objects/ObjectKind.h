@@ -10,6 +10,7 @@
 
 class ObjectView;
 class QWidget;
+struct PropertyRows;
 
 /// What the whole program needs to know about a kind of object. The picker, insertion, the
 /// clipboard, the documents and the checks walk the table of kinds; none of them names a kind
@@ -76,6 +77,7 @@ struct ObjectKind
         SheetObject *(*create)(QObject *parent);
         ObjectView *(*createView)(SheetObject *object, QWidget *parent);
         DocumentRows (*rows)();
+        const PropertyRows &(*propertyRows)();
     } maker;
 
     const char *className() const { return maker.meta->className(); }

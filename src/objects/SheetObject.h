@@ -7,6 +7,7 @@
 #include <QRectF>
 
 struct ObjectKind;
+struct PropertyRows;
 
 /// Anything that an installer places on a sheet. It knows no window: an ObjectView shows it.
 ///

@@ -1,6 +1,7 @@
 #include "project/Sheet.h"
 
 #include "objects/Limits.h"
+#include "objects/PropertyRow.h"
 
 Sheet::Sheet(int number, const QString &name, QObject *parent)
     : QObject(parent), m_number(number), m_Caption(name)
@@ -99,4 +100,18 @@ void Sheet::letDown(const SheetObject *object)
         if (element.below == object)
             element.below = next;
     }
+}
+
+const PropertyRows &Sheet::propertyRows()
+{
+    static const PropertyRows rows{
+        .identification = {},
+        .coordinates = {},
+        .appearance =
+            Rows::List{
+                {553, "BackColor", Edit::Colour()},
+                {554, "Picture", Edit::Picture{556, 555}},
+            },
+    };
+    return rows;
 }

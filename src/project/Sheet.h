@@ -23,6 +23,8 @@ class Sheet : public QObject
     Q_PROPERTY(bool Stretch MEMBER Stretch NOTIFY edited)
 
 public:
+    static const PropertyRows &propertyRows();
+
     int BackColor = 0xFFFFFF;
     QString Picture; ///< File of the background picture, with its path.
     bool Stretch = false;

@@ -1,6 +1,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 
 #include "objects/BusCall.h"
+#include "objects/PropertyRow.h"
 #include "toolkit/Units.h"
 
 using namespace Qt::StringLiterals;
@@ -318,6 +319,25 @@ DocumentRows AttLuciQBL30::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &AttLuciQBL30::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes(601)
+            + Rows::List{{605, "PictureOn", Edit::Picture{604, 603}},
+                {606, "PictureOff", Edit::Picture{604, 603}},
+                {1230, "PictureUnknow", Edit::Picture{604, 603}},
+                {607, "TipoIMM", Edit::List{ValueLists::PictureSize}},
+                {608, "MaskColor", Edit::Colour()}},
+        .configuration =
+            Rows::List{{609, "AllarmGUASTO", Edit::YesNo()}, {610, "AllarmOFF", Edit::YesNo()},
+                {611, "AllarmON", Edit::YesNo()}, {612, "Azionabile", Edit::YesNo()},
+                {613, "AttMode", Edit::List{ValueLists::ActuatorKind}},
+                {614, "MonoDirezionale", Edit::YesNo{615, 616}}}
+            + Rows::level + Rows::gateway + Rows::actuator,
     };
     return rows;
 }

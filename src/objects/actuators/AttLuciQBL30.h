@@ -42,6 +42,7 @@ public:
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_1; }

@@ -1,5 +1,7 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 
+#include "objects/PropertyRow.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -257,6 +259,27 @@ DocumentRows MovimentatoreQBL30::documentRows()
         {"picturestop", "PictureStop", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
         {"pictureactstop", "PictureACTStop", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &MovimentatoreQBL30::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes(623)
+            + Rows::List{{624, "PictureGuasto", Edit::Picture{626, 625}},
+                {627, "PictureStop", Edit::Picture{626, 625}},
+                {628, "PictureSu", Edit::Picture{626, 625}},
+                {629, "PictureGiu", Edit::Picture{626, 625}},
+                {1230, "PictureUnknow", Edit::Picture{604, 603}},
+                {1272, "PictureACTStop", Edit::Picture{626, 625}},
+                {630, "TipoIMM", Edit::List{ValueLists::PictureSize}},
+                {631, "MaskColor", Edit::Colour()}},
+        .configuration =
+            Rows::List{{632, "AllarmGUASTO", Edit::YesNo()}, {633, "AllarmSTOP", Edit::YesNo()},
+                {634, "AllarmSU", Edit::YesNo()}, {635, "AllarmGIU", Edit::YesNo()},
+                {636, "Azionabile", Edit::YesNo()}, {637, "MonoDirezionale", Edit::YesNo{638, 639}}}
+            + Rows::level + Rows::gateway + Rows::actuator,
     };
     return rows;
 }

@@ -34,6 +34,7 @@ public:
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_2; }

@@ -3,6 +3,7 @@
 #include "common/Addresses.h"
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
+#include "objects/PropertyRow.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "toolkit/Numbers.h"
 
@@ -162,6 +163,19 @@ DocumentRows IrSplit::documentRows()
         {"pictureunknown", "PictureUNKNOWN", Form::Picture},
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &IrSplit::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::switched,
+        .configuration = Rows::gateway
+            + Rows::List{{2156, "CUSTOMIRSPLIT", Edit::Window()},
+                {2325, "Configuratore_N", Edit::List{ValueLists::Addr15}},
+                {2324, "Configuratore_ZB", Edit::List{ValueLists::Addr9}},
+                {2323, "Configuratore_ZA", Edit::List{ValueLists::Addr9}}},
     };
     return rows;
 }

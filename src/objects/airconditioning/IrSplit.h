@@ -50,6 +50,7 @@ public:
     void VerStato(bool send, int &step, int object) override;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;

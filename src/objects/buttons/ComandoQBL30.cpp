@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/BusCall.h"
+#include "objects/PropertyRow.h"
 
 using namespace Qt::StringLiterals;
 
@@ -255,6 +256,25 @@ DocumentRows ComandoQBL30::documentRows()
         {"systemaddress", "SystemAddress", Form::Number},
         {"picturedown", "PictureDown", Form::Picture},
         {"pictureup", "PictureUp", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &ComandoQBL30::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::List{{585, "VediSlider", Edit::YesNo()}}
+            + Rows::notes(591)
+            + Rows::buttonLook(595, 600,
+                {{596, "CaptionDown", Edit::Text{200}}, {597, "CaptionUp", Edit::Text{200}}}),
+        .configuration = Rows::List{{584, "SeguiDimmer", Edit::YesNo()}} + Rows::level
+            + Rows::gateway
+            + Rows::List{{1246, "NumPulsante", Edit::List{{{0, 1, 6}}}},
+                {586, "Configuratore_AUX", Edit::List{ValueLists::Special}},
+                {587, "Configuratore_SPE", Edit::List{ValueLists::Mode4}},
+                {588, "Configuratore_M", Edit::List{ValueLists::PointOfLight}},
+                {589, "Configuratore_PL", Edit::List{ValueLists::Addr15}},
+                {590, "Configuratore_A", Edit::List{ValueLists::Ambient}}},
     };
     return rows;
 }

@@ -30,6 +30,7 @@ public:
     int level() const override;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     Arrangement arrangement() const override;

@@ -4,6 +4,7 @@
 #include "common/DocumentLines.h"
 #include "common/Program.h"
 #include "objects/BusCall.h"
+#include "objects/PropertyRow.h"
 
 using namespace Qt::StringLiterals;
 
@@ -482,6 +483,52 @@ DocumentRows SendVelk::documentRows()
         {"IsPullUP", "ISPULLUP", Form::Number},
         {"EnableRegDWN", "EnableRegDWN", Form::Flag},
         {"EnableRegUP", "EnableRegUP", Form::Flag},
+    };
+    return rows;
+}
+
+namespace {
+bool hasManyGateways(const QObject &o)
+{
+    return o.property("SingleIP") == false;
+}
+bool hasOneGateway(const QObject &o)
+{
+    return !hasManyGateways(o);
+}
+bool hasNoAddress(const QObject &o)
+{
+    return hasManyGateways(o) || o.property("AddressMode") != 0;
+}
+bool hasNoSystemAddress(const QObject &o)
+{
+    return hasManyGateways(o) || o.property("AddressMode") == 0;
+}
+} // namespace
+
+const PropertyRows &SendVelk::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible
+            + Rows::List{{1443, "VediSlider", Edit::YesNo{640, 641}, Rows::always},
+                {1444, "SeguiDimmer", Edit::YesNo{640, 641}, Rows::always},
+                {1445, "CMD_Doppio", Edit::YesNo{640, 641}, Rows::always},
+                {1452, "IsCiclicoDWN", Edit::YesNo{640, 641}, Rows::always, nullptr, "DWN"},
+                {1452, "IsCiclicoUP", Edit::YesNo{640, 641}, Rows::always, nullptr, "UP"},
+                {1446, "SliderPos", Edit::List{ValueLists::SliderSide}, Rows::always}}
+            + Rows::notes()
+            + Rows::List{{1438, "CaptionDown", Edit::Text{1024}},
+                {1439, "CaptionUp", Edit::Text{1024}}}
+            + Rows::buttonLook(1440, 1441),
+        .configuration = Rows::List{{1449, "COMANDOVELK", Edit::Window()},
+            {525, "PwdVelk", Edit::Text{9, "0-9", true}, hasManyGateways},
+            {526, "ServerIp", Edit::Text(), hasNoAddress},
+            {1934, "SystemAddress", Edit::Number{1, 100000}, hasNoSystemAddress},
+            {1931, "AddressMode", Edit::List{ValueLists::AddressMode}, hasManyGateways},
+            {2545, "CUSTOMMULTIIP", Edit::Window(), hasOneGateway},
+            {2542, "SingleIP", Edit::YesNo{2544, 2543}},
+            {1436, "VELKCMDdwn", Edit::Text(), Rows::always},
+            {1437, "VELKCMDUp", Edit::Text(), Rows::always}},
     };
     return rows;
 }

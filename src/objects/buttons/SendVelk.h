@@ -73,6 +73,7 @@ public:
     bool isWaiting(Side side) const override { return action(side).delay.isActive(); }
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     Arrangement arrangement() const override;

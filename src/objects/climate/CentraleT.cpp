@@ -4,6 +4,7 @@
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
 #include "common/Temperature.h"
+#include "objects/PropertyRow.h"
 #include "objects/climate/Sonda.h"
 #include "toolkit/Numbers.h"
 
@@ -550,6 +551,26 @@ DocumentRows CentraleT::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}
+
+namespace {
+bool isFor99Zones(const QObject &o)
+{
+    return o.property("TermoType") == CentraleT::For99Zones;
+}
+} // namespace
+
+const PropertyRows &CentraleT::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::label(12, true)
+            + Rows::fault + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{1292, "Configuratore_ZB", Edit::List{ValueLists::Digit9}, isFor99Zones},
+                {1291, "Configuratore_ZA", Edit::List{ValueLists::Digit9}, isFor99Zones},
+                {2058, "CUSTOMPRGLABELST", Edit::Window()}},
     };
     return rows;
 }

@@ -98,6 +98,7 @@ public:
     void GetAID() override;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;

@@ -3,6 +3,7 @@
 #include "common/Addresses.h"
 #include "common/Language.h"
 #include "common/Temperature.h"
+#include "objects/PropertyRow.h"
 #include "objects/SkinPart.h"
 #include "toolkit/Numbers.h"
 
@@ -210,6 +211,39 @@ DocumentRows Sonda::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}
+
+namespace {
+bool isOutdoors(const QObject &o)
+{
+    return o.property("ProbeType") == 1;
+}
+bool isIndoors(const QObject &o)
+{
+    return !isOutdoors(o);
+}
+bool hasNoLocalControl(const QObject &o)
+{
+    return isOutdoors(o) || o.property("ProbeType") == 2;
+}
+} // namespace
+
+const PropertyRows &Sonda::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{567, "Font", Edit::Font()}} + Rows::label(22, true) + Rows::fault
+            + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{1294, "Configuratore_SLA", Edit::List{ValueLists::Module8}, isOutdoors},
+                {1293, "Configuratore_MOD", Edit::List{ValueLists::Sla}, hasNoLocalControl},
+                {1292, "Configuratore_ZB", Edit::List{ValueLists::Digit9}, isOutdoors},
+                {1291, "Configuratore_ZA", Edit::List{ValueLists::Digit9}, nullptr, isIndoors},
+                {2041, "Configuratore_ZA", Edit::List{ValueLists::Digit9}, nullptr, isOutdoors},
+                {2037, "ProbeType", Edit::List{{{2038, 0}, {2040, 2}}}, nullptr, isIndoors},
+                {2037, "ProbeType", Edit::List{{{2039, 1}}}, Rows::always, isOutdoors}},
     };
     return rows;
 }

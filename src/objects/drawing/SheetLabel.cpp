@@ -1,5 +1,7 @@
 #include "objects/drawing/SheetLabel.h"
 
+#include "objects/PropertyRow.h"
+
 DocumentRows SheetLabel::documentRows()
 {
     static constexpr DocumentRow rows[] = {
@@ -30,6 +32,21 @@ DocumentRows SheetLabel::documentRows()
         {"linkitem", "LinkSheet", Form::Number},
         {"linkmode", "LinkType", Form::Decimal},
         {"weburl", "LinkAddress", Form::Hex},
+    };
+    return rows;
+}
+
+const PropertyRows &SheetLabel::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size
+            + Rows::List{{558, "Orientation", Edit::List{{{559, 0, 2}}}},
+                {561, "BackStyle", Edit::List{{{562, 0, 2}}}}, {564, "Caption", Edit::Text{1024}},
+                {565, "BackColor", Edit::Colour()}, {566, "ForeColor", Edit::Colour()},
+                {567, "Font", Edit::Font()}, {568, "BorderStyle", Edit::List{{{569, 0, 2}}}},
+                {571, "AutoSize", Edit::YesNo()}, {572, "Alignment", Edit::List{ValueLists::Align}},
+                {573, "WordWrap", Edit::YesNo()}},
+        .configuration = Rows::linkedSheet(557) + Rows::link,
     };
     return rows;
 }

@@ -24,6 +24,7 @@ class SheetLabel : public LinkedDrawing
 public:
     using LinkedDrawing::LinkedDrawing;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     QString Caption;     ///< A vertical one has a line break after each character.
     int Orientation = 0; ///< 1: vertical.

@@ -1,5 +1,7 @@
 #include "objects/drawing/SheetLine.h"
 
+#include "objects/PropertyRow.h"
+
 DocumentRows SheetLine::documentRows()
 {
     static constexpr DocumentRow rows[] = {
@@ -13,6 +15,25 @@ DocumentRows SheetLine::documentRows()
         {"y2", "Y2", Form::Decimal},
         {"visible", "1", Form::Constant},
         {"layer", "WhatsThisHelpID", Form::Decimal},
+    };
+    return rows;
+}
+
+const PropertyRows &SheetLine::propertyRows()
+{
+    static const PropertyRows rows{
+        .coordinates =
+            {
+                {547, "Y2", Edit::LineEnd{Qt::Vertical}},
+                {548, "Y1", Edit::LineEnd{Qt::Vertical}},
+                {549, "X2", Edit::LineEnd{Qt::Horizontal}},
+                {550, "X1", Edit::LineEnd{Qt::Horizontal}},
+            },
+        .appearance =
+            Rows::List{
+                {551, "BorderWidth", Edit::Number{1, 20}},
+                {552, "BorderColor", Edit::Colour()},
+            },
     };
     return rows;
 }

@@ -17,6 +17,7 @@ class SheetLine : public Drawing
 public:
     using Drawing::Drawing;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     int BorderColor = 0;
     int BorderStyle = 1;

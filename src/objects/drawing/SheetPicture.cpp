@@ -1,5 +1,7 @@
 #include "objects/drawing/SheetPicture.h"
 
+#include "objects/PropertyRow.h"
+
 DocumentRows SheetPicture::documentRows()
 {
     static constexpr DocumentRow rows[] = {
@@ -17,6 +19,17 @@ DocumentRows SheetPicture::documentRows()
         {"layer", "WhatsThisHelpID", Form::Decimal},
         {"linkmode", "LinkType", Form::Decimal},
         {"weburl", "LinkAddress", Form::Hex},
+    };
+    return rows;
+}
+
+const PropertyRows &SheetPicture::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size
+            + Rows::List{{554, "Picture", Edit::Picture{556, 555}},
+                {579, "BorderStyle", Edit::List{{{580, 0, 2}}}}, {582, "Stretch", Edit::YesNo()}},
+        .configuration = Rows::linkedSheet(583) + Rows::link,
     };
     return rows;
 }

@@ -14,6 +14,7 @@ class SheetPicture : public LinkedDrawing
 public:
     using LinkedDrawing::LinkedDrawing;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     QString Picture; ///< Its file, with the path.
     bool Stretch = false;

@@ -1,5 +1,7 @@
 #include "objects/drawing/SheetShape.h"
 
+#include "objects/PropertyRow.h"
+
 DocumentRows SheetShape::documentRows()
 {
     static constexpr DocumentRow rows[] = {
@@ -16,6 +18,17 @@ DocumentRows SheetShape::documentRows()
         {"linkitem", "LinkSheet", Form::Number},
         {"linkmode", "LinkType", Form::Decimal},
         {"weburl", "LinkAddress", Form::Hex},
+    };
+    return rows;
+}
+
+const PropertyRows &SheetShape::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size
+            + Rows::List{{574, "BackColor", Edit::Colour()},
+                {575, "BorderStyle", Edit::List{{{576, 0, 2}}}}},
+        .configuration = Rows::linkedSheet(578) + Rows::link,
     };
     return rows;
 }

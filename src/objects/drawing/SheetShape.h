@@ -13,6 +13,7 @@ class SheetShape : public LinkedDrawing
 public:
     using LinkedDrawing::LinkedDrawing;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     int BackColor = 0xC0C0C0;
     int BorderStyle = 1; ///< 0 none, 1 a single line.

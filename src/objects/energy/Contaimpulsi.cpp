@@ -2,6 +2,7 @@
 
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
+#include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 
 using namespace Qt::StringLiterals;
@@ -296,6 +297,15 @@ DocumentRows Contaimpulsi::documentRows()
         {"pictureunknown", "PictureUNKNOWN", Form::Picture},
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &Contaimpulsi::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::switched,
+        .configuration = Rows::gateway + Rows::List{{2156, "CUSTOMCONTAIMPULSI", Edit::Window()}},
     };
     return rows;
 }

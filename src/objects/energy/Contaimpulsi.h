@@ -45,6 +45,7 @@ public:
     QString GetDiagnosticValue(int IndexInterface) const;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;

@@ -1,6 +1,7 @@
 #include "objects/energy/StopGo.h"
 
 #include "common/Addresses.h"
+#include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -240,6 +241,22 @@ DocumentRows StopGo::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"picturebreak", "PictureBreak", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &StopGo::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{2091, "PictureBreak", Edit::Picture{604, 603}},
+                {624, "PictureGuasto", Edit::Picture{626, 625}}}
+            + Rows::switched,
+        .configuration = Rows::gateway
+            + Rows::List{{2088, "Configuratore_A3", Edit::List{ValueLists::Addr9}},
+                {2087, "Configuratore_A2", Edit::List{ValueLists::Addr9}},
+                {2086, "Configuratore_A1", Edit::List{{{702, 0, 2}}}},
+                {2092, "StopGoType", Edit::List{{{2093, 1, 3}}}}},
     };
     return rows;
 }

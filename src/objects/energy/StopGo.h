@@ -84,6 +84,7 @@ public:
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 signals:
     /// It shows another state.

@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/GatewayModel.h"
 #include "common/Language.h"
+#include "objects/PropertyRow.h"
 
 #include <QDesktopServices>
 #include <QRegularExpression>
@@ -185,6 +186,18 @@ DocumentRows WSData::documentRows()
         {"vediip", "VediIP", Form::Flag, DocumentRow::ReadOnly},
         {"vedimac", "VediMAC", Form::Flag, DocumentRow::ReadOnly},
         {"vedimask", "VediMASK", Form::Flag, DocumentRow::ReadOnly},
+    };
+    return rows;
+}
+
+const PropertyRows &WSData::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{530, "Etichetta", Edit::Label{1024, 216}}} + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{2506, "HomePagepresent", Edit::YesNo{2507, 2508}},
+                {527, "TimeRefresh", Edit::List{ValueLists::Refresh}}},
     };
     return rows;
 }

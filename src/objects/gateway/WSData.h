@@ -41,6 +41,7 @@ public:
     void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;

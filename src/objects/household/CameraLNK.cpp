@@ -1,5 +1,7 @@
 #include "objects/household/CameraLNK.h"
 
+#include "objects/PropertyRow.h"
+
 using namespace Qt::StringLiterals;
 
 CameraLNK::CameraLNK(QObject *parent) : LabelledDevice(u"Telecamera"_s, parent) { }
@@ -43,6 +45,19 @@ DocumentRows CameraLNK::documentRows()
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &CameraLNK::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{530, "Etichetta", Edit::Label{1024, 217}}} + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{1978, "CameraPwd", Edit::Text{100, "0-9A-Z", true}},
+                {534, "ADDTelecamera", Edit::Number{0, 95}},
+                {1591, "LevelTelecamera", Edit::List{{{1592, 3}, {1593, 2}}}}},
     };
     return rows;
 }

@@ -22,6 +22,7 @@ public:
     QString CameraPwd;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &) override { }

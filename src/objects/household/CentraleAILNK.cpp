@@ -1,6 +1,7 @@
 #include "objects/household/CentraleAILNK.h"
 
 #include "common/Language.h"
+#include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -312,6 +313,16 @@ DocumentRows CentraleAILNK::documentRows()
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &CentraleAILNK::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{530, "Etichetta", Edit::Label{20, 218}}} + Rows::states,
+        .configuration = Rows::gateway,
     };
     return rows;
 }

@@ -73,6 +73,7 @@ public:
     QRectF icon() const;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

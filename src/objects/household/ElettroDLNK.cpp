@@ -1,5 +1,6 @@
 #include "objects/household/ElettroDLNK.h"
 
+#include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -239,6 +240,54 @@ DocumentRows ElettroDLNK::documentRows()
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+namespace {
+bool isDetachedByUnit(const QObject &o)
+{
+    return o.property("ActuatorType") == ElettroDLNK::Controlled;
+}
+bool isBasic(const QObject &o)
+{
+    return o.property("ActuatorVerBType") == 0;
+}
+bool hasCentralUnit(const QObject &o)
+{
+    return o.property("ActuatorVerBPresCentralUnit") == true;
+}
+bool isDetachedByActuator(const QObject &o)
+{
+    return !isDetachedByUnit(o);
+}
+bool hasFixedMode(const QObject &o)
+{
+    return isDetachedByUnit(o) || !hasCentralUnit(o);
+}
+bool hasNoCounters(const QObject &o)
+{
+    return isDetachedByUnit(o) || isBasic(o);
+}
+bool hasNoTariff(const QObject &o)
+{
+    return isDetachedByUnit(o) || (hasCentralUnit(o) && isBasic(o));
+}
+} // namespace
+
+const PropertyRows &ElettroDLNK::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{530, "Etichetta", Edit::Label{20, 219, false}}} + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{2301, "CUSTOMTARIFFE", Edit::Window(), hasNoCounters},
+                {2300, "ActuatorVerBTariff", Edit::OfProject::Tariffs, hasNoTariff},
+                {2299, "ActuatorVerBValorization", Edit::YesNo(), hasNoCounters},
+                {2296, "ActuatorVerBType", Edit::List{{{2297, 0, 2}}}, hasFixedMode},
+                {2295, "ActuatorVerBPresCentralUnit", Edit::YesNo(), isDetachedByUnit},
+                {533, "ADDCarico", Edit::Number{1, 8}, nullptr, isDetachedByUnit},
+                {533, "ADDCarico", Edit::Number{0, 63}, nullptr, isDetachedByActuator}},
     };
     return rows;
 }

@@ -77,6 +77,7 @@ public:
     Q_INVOKABLE bool StopAutomaticUpdate();
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 signals:
     /// The gateway reported another state.

@@ -1,6 +1,7 @@
 #include "objects/household/Launcher.h"
 
 #include "objects/ObjectKind.h"
+#include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Numbers.h"
 
@@ -85,6 +86,18 @@ DocumentRows Launcher::documentRows()
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &Launcher::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::notes() + Rows::label(1024) + Rows::states,
+        .configuration =
+            Rows::List{
+                {2540, "URL", Edit::Text{100}},
+            },
     };
     return rows;
 }

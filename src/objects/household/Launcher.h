@@ -45,6 +45,7 @@ public:
         const QString &grandparent, const QString &greatGrandparent) override;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     QSizeF allowedSize(const QSizeF &wanted) const override;

@@ -1,5 +1,7 @@
 #include "objects/household/PPTSTAT.h"
 
+#include "objects/PropertyRow.h"
+
 using namespace Qt::StringLiterals;
 
 PPTSTAT::PPTSTAT(QObject *parent) : LabelledDevice(u"PPTSTAT"_s, parent) { }
@@ -80,6 +82,21 @@ DocumentRows PPTSTAT::documentRows()
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &PPTSTAT::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::notes()
+            + Rows::List{{607, "TipoIMM", Edit::List{ValueLists::PictureSize}},
+                {605, "PictureOn", Edit::Picture{604, 603}},
+                {606, "PictureOff", Edit::Picture{604, 603}},
+                {1230, "PictureUnknow", Edit::Picture{604, 603}}},
+        .configuration =
+            Rows::List{{610, "AllarmOFF", Edit::YesNo()}, {611, "AllarmON", Edit::YesNo()}}
+            + Rows::gateway + Rows::List{{1925, "NumContact", Edit::Number{0, 201}}},
     };
     return rows;
 }

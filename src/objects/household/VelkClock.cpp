@@ -1,6 +1,7 @@
 #include "objects/household/VelkClock.h"
 
 #include "common/Formats.h"
+#include "objects/PropertyRow.h"
 
 #include <QLocale>
 #include <QRegularExpression>
@@ -211,6 +212,21 @@ DocumentRows VelkClock::documentRows()
         {"invisibleruntime", "InvisibleRunTime", Form::Flag},
         {"addressmode", "AddressMode", Form::Number},
         {"systemaddress", "SystemAddress", Form::Number},
+    };
+    return rows;
+}
+
+const PropertyRows &VelkClock::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{1636, "FormatDate", Edit::List{{{1637, 0, 2}}}},
+                {1639, "FormatTime", Edit::List{{{1640, 0, 2}}}},
+                {1632, "BackStyle", Edit::List{{{562, 0, 2}}}}, {1631, "BackColor", Edit::Colour()},
+                {1630, "ForeColor", Edit::Colour()}, {567, "Font", Edit::Font()},
+                {568, "BorderStyle", Edit::List{{{569, 0, 2}}}}},
+        .configuration =
+            Rows::gateway + Rows::List{{1633, "WhichData", Edit::List{{{1634, 0, 2}}}}},
     };
     return rows;
 }

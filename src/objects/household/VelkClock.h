@@ -61,6 +61,7 @@ public:
     /// A clock has no look in skins.
     void LoadSkin() override { }
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     void frameReceived(const Delivery &delivery) override;

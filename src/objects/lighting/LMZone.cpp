@@ -1,5 +1,6 @@
 #include "objects/lighting/LMZone.h"
 
+#include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
@@ -124,6 +125,22 @@ DocumentRows LMZone::documentRows()
         {"pictureunknown", "PictureUNKNOWN", Form::Picture},
         {"pictureon", "PictureOn", Form::Picture},
         {"pictureoff", "PictureOff", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &LMZone::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{2090, "PictureOff", Edit::Picture{604, 603}},
+                {2089, "PictureOn", Edit::Picture{604, 603}},
+                {1230, "PictureUnknow", Edit::Picture{604, 603}},
+                {607, "TipoIMM", Edit::List{ValueLists::PictureSize}},
+                {564, "Etichetta", Edit::Text()}, {567, "Font", Edit::Font()},
+                {566, "ForeColor", Edit::Colour()}},
+        .configuration =
+            Rows::gateway + Rows::List{{2504, "Configuratore_Z", Edit::Number{1, 255}}},
     };
     return rows;
 }

@@ -41,6 +41,7 @@ public:
     void VerStato(bool send, int &step, int object) override;
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

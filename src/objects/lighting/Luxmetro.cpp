@@ -1,6 +1,7 @@
 #include "objects/lighting/Luxmetro.h"
 
 #include "objects/BusCall.h"
+#include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
@@ -289,6 +290,19 @@ DocumentRows Luxmetro::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &Luxmetro::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{567, "Font", Edit::Font()}} + Rows::fault + Rows::states,
+        .configuration = Rows::level + Rows::gateway
+            + Rows::List{{1838, "Gruppi", Edit::Groups()},
+                {621, "Configuratore_PL", Edit::List{ValueLists::Addr15}},
+                {622, "Configuratore_A", Edit::List{ValueLists::Digit10}}},
     };
     return rows;
 }

@@ -61,6 +61,7 @@ public:
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

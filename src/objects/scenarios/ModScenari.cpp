@@ -1,6 +1,7 @@
 #include "objects/scenarios/ModScenari.h"
 
 #include "objects/BusCall.h"
+#include "objects/PropertyRow.h"
 
 using namespace Qt::StringLiterals;
 
@@ -192,6 +193,23 @@ DocumentRows ModScenari::documentRows()
         {"pictureready", "PictureREADY", Form::Picture},
         {"pictureprogramming", "PicturePROGRAMMING", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &ModScenari::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes()
+            + Rows::List{{1306, "PICTUREGUASTO", Edit::Window{604}, Rows::always},
+                {1984, "PicturePROGRAMMING", Edit::Picture{604, 603}},
+                {1983, "PictureREADY", Edit::Picture{604, 603}},
+                {1230, "PictureUnknow", Edit::Picture{604, 603}},
+                {607, "TipoIMM", Edit::List{ValueLists::PictureSize}},
+                {598, "MaskColor", Edit::Colour()}, {564, "Etichetta", Edit::Text()}},
+        .configuration = Rows::level + Rows::gateway
+            + Rows::List{{621, "Configuratore_PL", Edit::List{ValueLists::Addr9}},
+                {622, "Configuratore_A", Edit::List{ValueLists::Digit9}}},
     };
     return rows;
 }

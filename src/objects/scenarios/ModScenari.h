@@ -39,6 +39,7 @@ public:
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 signals:
     /// Somebody else began (1) or ended (2) to program the module.

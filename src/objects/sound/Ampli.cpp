@@ -1,6 +1,7 @@
 #include "objects/sound/Ampli.h"
 
 #include "common/Language.h"
+#include "objects/PropertyRow.h"
 #include "objects/SkinPart.h"
 #include "toolkit/Numbers.h"
 
@@ -394,6 +395,19 @@ DocumentRows Ampli::documentRows()
         {"pictureoff", "PictureOff", Form::Picture},
         {"pictureunknow", "PictureUnknow", Form::Picture},
         {"pictureguasto", "PictureGuasto", Form::Picture},
+    };
+    return rows;
+}
+
+const PropertyRows &Ampli::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::fault + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{1321, "Configuratore_PF", Edit::List{ValueLists::Digit9}},
+                {1320, "Configuratore_A", Edit::List{ValueLists::Digit9}},
+                {1322, "Comandabile", Edit::List{{{640, 0, 2}}}},
+                {1990, "AmpliType", Edit::List{{{1991, 0, 2}}}, Rows::always}},
     };
     return rows;
 }

@@ -97,6 +97,7 @@ public:
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     QString skinKey() const override;

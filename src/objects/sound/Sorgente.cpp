@@ -4,6 +4,7 @@
 #include "common/DocumentLines.h"
 #include "common/Language.h"
 #include "common/Windows1252.h"
+#include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -479,4 +480,29 @@ DocumentRows Sorgente::documentRows()
         {"pictureguasto", "PictureGuasto", Form::Picture},
     };
     return all;
+}
+
+namespace {
+bool isMultichannel(const QObject &o)
+{
+    return o.property("SystemType") != 0;
+}
+bool isMonochannel(const QObject &o)
+{
+    return !isMultichannel(o);
+}
+} // namespace
+
+const PropertyRows &Sorgente::propertyRows()
+{
+    static const PropertyRows rows{
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::label(1024) + Rows::fault
+            + Rows::states,
+        .configuration = Rows::gateway
+            + Rows::List{{1308, "TipoSorgente", Edit::List{ValueLists::SourceKind}, isMultichannel},
+                {1307, "Canale", Edit::List{ValueLists::Sources}, isMultichannel},
+                {2012, "CUSTOMSOURCEMM", Edit::Window{2011}, isMonochannel},
+                {2009, "SystemType", Edit::List{{{2010, 0, 2}}}, Rows::always}},
+    };
+    return rows;
 }

@@ -90,6 +90,7 @@ public:
     void joinGateway(ServerEntry &) override { Disabled = !isMaster(); }
 
     static DocumentRows documentRows();
+    static const PropertyRows &propertyRows();
 
 protected:
     QString skinKey() const override;
