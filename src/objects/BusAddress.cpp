@@ -5,6 +5,16 @@
 
 using namespace Qt::StringLiterals;
 
+QString BarListToComma(const QString &list)
+{
+    return list.split(u'|', Qt::SkipEmptyParts).join(u',');
+}
+
+QString CommaListToBar(const QString &list)
+{
+    return list.isEmpty() ? QString() : u'|' % QString(list).replace(u',', u'|') % u'|';
+}
+
 QString BusAddress::point() const
 {
     return BuildAddrAPL(A, PL);

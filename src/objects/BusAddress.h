@@ -4,6 +4,10 @@
 
 struct BusCall;
 
+/// Groups as people write them, "2,5", for "|2|5|".
+QString BarListToComma(const QString &list);
+QString CommaListToBar(const QString &list);
+
 /// Where a device sits on the bus and what it belongs to there. Its members are properties of the
 /// object: Q_PROPERTY(int Configuratore_A MEMBER (address.A) NOTIFY edited).
 struct BusAddress

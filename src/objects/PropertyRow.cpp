@@ -1,5 +1,7 @@
 #include "objects/PropertyRow.h"
 
+#include "objects/BusAddress.h"
+
 #include <QObject>
 #include <QVariant>
 
@@ -14,7 +16,7 @@ bool hasSystemAddress(const QObject &o)
 }
 bool isOnPrivateRiser(const QObject &o)
 {
-    return o.property("LivelloQBL") == 3;
+    return o.property("LivelloQBL") == BusAddress::PrivateRiser;
 }
 bool leadsToNoSheet(const QObject &o)
 {

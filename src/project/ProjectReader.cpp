@@ -4,6 +4,7 @@
 #include "common/Formats.h"
 #include "common/Language.h"
 #include "objects/Limits.h"
+#include "objects/drawing/LinkedDrawing.h"
 #include "project/Project.h"
 #include "project/ProjectRows.h"
 #include "project/StoredElementReader.h"
@@ -58,6 +59,14 @@ void joinGroups(SheetObject &object)
     }
     if (!groups.isEmpty())
         LetProp(&object, u"Gruppi", groups);
+}
+
+/// Old files don't say what kind a link to a sheet is.
+void linkToSheet(SheetObject &object, const DocumentElement &element)
+{
+    auto *const drawing = qobject_cast<LinkedDrawing *>(&object);
+    if (drawing && drawing->LinkSheet() != 0 && !element.child("linkmode"_L1))
+        drawing->LinkType = LinkedDrawing::OneSheet;
 }
 } // namespace
 
@@ -320,6 +329,7 @@ void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &ele
     const QSizeF size(object->Width(), object->Height());
     object->setSize(size.boundedTo(sheetSize));
     joinGroups(*object);
+    linkToSheet(*object, element);
 
     if (m_sheet->add(object.get()))
         static_cast<void>(object.release());

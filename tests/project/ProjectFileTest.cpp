@@ -105,6 +105,7 @@ protected:
         label->Caption = u"Сад\nand <more>"_s;
         label->Font.setPointSizeF(8.25);
         label->setLinkSheet(3);
+        label->LinkType = LinkedDrawing::OneSheet;
         auto *const line = new SheetLine;
         line->setEnds({1440, 0}, {0, 720.5});
         auto *const picture = new SheetPicture;

@@ -42,7 +42,7 @@ TEST(ProjectTest, SheetsAreKnownByNumberAndNamedOnce)
     auto *const link = new SheetLabel;
     ASSERT_TRUE(hall->add(link));
     link->setLinkSheet(other->number());
-    EXPECT_EQ(link->LinkType, LinkedDrawing::OneSheet);
+    link->LinkType = LinkedDrawing::OneSheet;
     project.removeSheet(other);
     EXPECT_EQ(link->LinkSheet(), 0);
     EXPECT_EQ(link->LinkType, LinkedDrawing::None);

@@ -127,6 +127,7 @@ private:
             label.Font.setBold(isShown);
             label.Alignment = 2;
             label.setLinkSheet(other->number());
+            label.LinkType = LinkedDrawing::OneSheet;
             if (isShown) {
                 auto *line = new SheetShape;
                 line->BackColor = fromColour(accent);

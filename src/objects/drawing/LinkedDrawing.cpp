@@ -3,9 +3,7 @@
 void LinkedDrawing::setLinkSheet(int number)
 {
     m_linkSheet = number;
-    if (number != 0)
-        LinkType = OneSheet;
-    else if (LinkType == OneSheet)
+    if (number == 0 && LinkType == OneSheet)
         LinkType = None;
     emit edited();
 }

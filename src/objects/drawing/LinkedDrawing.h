@@ -31,7 +31,7 @@ public:
     QString LinkAddress;
 
     int LinkSheet() const { return m_linkSheet; }
-    /// A sheet makes the link lead there; 0 takes such a link away.
+    /// 0 takes a link to a sheet away.
     void setLinkSheet(int number);
 
 private:

@@ -1,6 +1,49 @@
 #include "objects/drawing/SheetLabel.h"
 
 #include "objects/PropertyRow.h"
+#include "toolkit/Units.h"
+
+#include <QFontMetrics>
+#include <QTextBoundaryFinder>
+#include <QWidget>
+
+int SheetLabel::textFlags() const
+{
+    constexpr int horizontal[] = {Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter};
+    const bool isKnown = Alignment >= 0 && Alignment < 3;
+    return Qt::AlignTop | horizontal[isKnown ? Alignment : 0] | (WordWrap ? Qt::TextWordWrap : 0);
+}
+
+void SheetLabel::propertyEdited(QStringView name, const QSizeF &)
+{
+    if (name == u"Caption" || name == u"Orientation")
+        arrangeCaption();
+    if (AutoSize)
+        fitCaption();
+}
+
+/// Puts the characters of a vertical label below each other, those of others into one line.
+void SheetLabel::arrangeCaption()
+{
+    const QString text = Caption.remove(u'\r').remove(u'\n');
+    if (Orientation != 1)
+        return;
+    QStringList characters;
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    for (qsizetype from = 0, to = finder.toNextBoundary(); to > 0; to = finder.toNextBoundary())
+        characters.append(text.sliced(std::exchange(from, to), to - from));
+    Caption = characters.join(u'\n');
+}
+
+void SheetLabel::fitCaption()
+{
+    const int border = 2 * margin();
+    const int room = WordWrap ? toPixels(Width()) - border : QWIDGETSIZE_MAX;
+    const QRect text = QFontMetrics(toPixels(Font))
+                           .boundingRect({0, 0, room, QWIDGETSIZE_MAX}, textFlags(), Caption);
+    const int width = WordWrap ? room : text.width();
+    setSize(QSizeF(width + border, text.height() + border) * TwipsPerPixel);
+}
 
 DocumentRows SheetLabel::documentRows()
 {

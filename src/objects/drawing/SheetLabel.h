@@ -26,6 +26,8 @@ public:
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
+    void propertyEdited(QStringView name, const QSizeF &sheet) override;
+
     QString Caption;     ///< A vertical one has a line break after each character.
     int Orientation = 0; ///< 1: vertical.
     int Alignment = 0;   ///< 0 left, 1 right, 2 centre.
@@ -37,4 +39,12 @@ public:
     int BackColor = 0xFFFFFF;
     int BackStyle = 0;   ///< 0 transparent, 1 opaque.
     int BorderStyle = 0; ///< 0 none, 1 a single line.
+
+    /// How the text lies in the label, as for QPainter::drawText().
+    int textFlags() const;
+    int margin() const { return BorderStyle == 1 ? 2 : 0; } ///< Between border and text, in pixels.
+
+private:
+    void arrangeCaption();
+    void fitCaption();
 };

@@ -1,6 +1,18 @@
 #include "objects/drawing/SheetPicture.h"
 
 #include "objects/PropertyRow.h"
+#include "toolkit/Units.h"
+
+#include <QImageReader>
+
+void SheetPicture::propertyEdited(QStringView name, const QSizeF &sheet)
+{
+    if (name != u"Picture" && name != u"Stretch")
+        return;
+    const QSize file = Stretch || Picture.isEmpty() ? QSize() : QImageReader(Picture).size();
+    setSize((file.isValid() ? QSizeF(file * TwipsPerPixel) : QSizeF(Width(), Height()))
+                .boundedTo(sheet));
+}
 
 DocumentRows SheetPicture::documentRows()
 {

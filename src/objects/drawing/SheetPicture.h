@@ -16,6 +16,9 @@ public:
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
+    /// A picture that isn't stretched takes the size of its file.
+    void propertyEdited(QStringView name, const QSizeF &sheet) override;
+
     QString Picture; ///< Its file, with the path.
     bool Stretch = false;
     int BorderStyle = 1; ///< 0 none, 1 a single line.

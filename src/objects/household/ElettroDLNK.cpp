@@ -211,6 +211,13 @@ void ElettroDLNK::forgetState(Loss reason)
         enter(reason == Loss::Gateway ? Unknown : NotReported);
 }
 
+void ElettroDLNK::propertyEdited(QStringView name, const QSizeF &)
+{
+    // Only a central unit can do without the actuator's counters.
+    if (name == u"ActuatorVerBPresCentralUnit" && !ActuatorVerBPresCentralUnit && isManaged())
+        ActuatorVerBType = 1;
+}
+
 DocumentRows ElettroDLNK::documentRows()
 {
     static constexpr DocumentRow rows[] = {

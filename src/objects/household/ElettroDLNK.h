@@ -38,6 +38,8 @@ public:
     int ADDCarico() const { return m_address; }
     void setADDCarico(int address);
 
+    void propertyEdited(QStringView name, const QSizeF &sheet) override;
+
     int ActuatorVerBType = 1; ///< 0 basic, 1 advanced: only that one has counters.
     bool ActuatorVerBPresCentralUnit = true;
     bool ActuatorVerBValorization = true; ///< Consoles show money in place of energy.

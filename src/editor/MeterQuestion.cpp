@@ -1,0 +1,26 @@
+#include "editor/MeterQuestion.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+
+#include <QMessageBox>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+MeterChoice askAboutMeters()
+{
+    QMessageBox box(DialogOwner());
+    box.setObjectName(u"frmSelectPulse"_s);
+    box.setIcon(QMessageBox::Question);
+    box.setWindowTitle(GetLangString(102));
+    box.setTextFormat(Qt::PlainText);
+    box.setText(GetLangString(2245));
+    QList<QAbstractButton *> buttons;
+    for (int text = 2250; text <= 2253; ++text)
+        buttons.append(box.addButton(GetLangString(text), QMessageBox::ActionRole));
+    box.setEscapeButton(buttons.last());
+    box.exec();
+    const qsizetype choice = buttons.indexOf(box.clickedButton());
+    return choice < 0 ? MeterChoice::Cancel : MeterChoice(choice);
+}

@@ -1,0 +1,86 @@
+#include "project/MeterInterfaces.h"
+
+#include "objects/energy/Contaimpulsi.h"
+#include "project/Project.h"
+
+namespace {
+using Interfaces = QList<MeterInterface>;
+
+Interfaces interfacesOf(const Contaimpulsi &meter)
+{
+    Interfaces result;
+    for (int i = 1; i <= meter.GetInterfaceNumber(); ++i)
+        result.append(*meter.GetInterface(i));
+    return result;
+}
+
+void setInterfaces(Contaimpulsi &meter, const Interfaces &interfaces)
+{
+    if (interfacesOf(meter) == interfaces)
+        return;
+    meter.EraseInterface();
+    for (const MeterInterface &interface : interfaces)
+        meter.SetInterface(interface);
+}
+
+bool hasAddress(const Interfaces &interfaces, int address)
+{
+    return std::any_of(interfaces.begin(), interfaces.end(),
+        [address](const MeterInterface &interface) { return interface.Address == address; });
+}
+
+bool haveSameAddresses(const Interfaces &a, const Interfaces &b)
+{
+    return a.size() == b.size() && std::all_of(a.begin(), a.end(), [&b](const auto &interface) {
+        return hasAddress(b, interface.Address);
+    });
+}
+
+/// Family and gateway; its password doesn't count.
+bool belongTogether(const Contaimpulsi &a, const Contaimpulsi &b)
+{
+    return a.property("TariffFamilies") == b.property("TariffFamilies")
+        && a.AddressMode == b.AddressMode
+        && (a.AddressMode == 0 ? a.ServerIp() == b.ServerIp() : a.SystemAddress == b.SystemAddress);
+}
+
+QList<Contaimpulsi *> othersOf(const Project &project, const Contaimpulsi &changed)
+{
+    QList<Contaimpulsi *> others;
+    for (const Sheet *sheet : project.sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            auto *const meter = qobject_cast<Contaimpulsi *>(object);
+            if (meter && meter != &changed && belongTogether(*meter, changed))
+                others.append(meter);
+        }
+    }
+    return others;
+}
+} // namespace
+
+void SetMeterInterfaces(
+    const Project &project, Contaimpulsi &changed, const std::function<MeterChoice()> &ask)
+{
+    const QList<Contaimpulsi *> others = othersOf(project, changed);
+    const Interfaces own = interfacesOf(changed);
+    const bool isSame = std::all_of(others.begin(), others.end(),
+        [&own](const auto *other) { return haveSameAddresses(interfacesOf(*other), own); });
+    const MeterChoice choice = isSame ? MeterChoice::Refresh : ask();
+    if (choice == MeterChoice::Cancel)
+        return;
+
+    Interfaces result = choice == MeterChoice::Restore ? Interfaces() : own;
+    for (const Contaimpulsi *other : others) {
+        if (choice == MeterChoice::Restore && result.isEmpty())
+            result = interfacesOf(*other);
+        for (const MeterInterface &interface : interfacesOf(*other)) {
+            if (choice == MeterChoice::Join && !hasAddress(result, interface.Address))
+                result.append(interface);
+        }
+    }
+    setInterfaces(changed, result);
+    for (Contaimpulsi *other : others) {
+        if (choice != MeterChoice::Restore)
+            setInterfaces(*other, result);
+    }
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+
+class Contaimpulsi;
+class Project;
+
+/// What happens to meters that should have the same interfaces, and haven't.
+enum class MeterChoice {
+    Restore, ///< The changed one takes those of the others.
+    Refresh, ///< The others take those of the changed one.
+    Join,    ///< All take all of them.
+    Cancel,
+};
+
+/// The meters of one family behind a gateway have one list of interfaces. To be called when the
+/// gateway or the interfaces of one of them were changed. Asks only when their addresses differ.
+void SetMeterInterfaces(
+    const Project &project, Contaimpulsi &changed, const std::function<MeterChoice()> &ask);
