@@ -67,8 +67,8 @@ public:
     virtual void release(const QPointF &) { }
     virtual void click() { }
 
-    /// The installer has given the property another value, as no document does. What belongs to such
-    /// a change follows, on a sheet of this size.
+    /// The installer has given the property another value, as no document does. What belongs to
+    /// such a change follows, on a sheet of this size.
     virtual void propertyEdited(QStringView /*name*/, const QSizeF & /*sheet*/) { }
 
     /// Takes its look from the active skin: when it is made and after each change of skin.
