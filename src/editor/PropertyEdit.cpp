@@ -55,7 +55,7 @@ void setSingleIP(const Targets &targets, bool isSingle)
             break;
     }
     if (isRefused)
-        MsgBoxX(GetLangString(2560), MsgExclamation, GetLangString(102));
+        tell(GetLangString(2560));
 }
 
 /// All objects of one gateway ask it in the same rhythm.
@@ -93,7 +93,7 @@ void checkBreaker(Project &, const Targets &targets)
 {
     const auto *const breaker = qobject_cast<const StopGo *>(targets.first());
     if (breaker && (breaker->number() < 1 || breaker->number() > 127))
-        MsgBoxX(GetLangString(2317), MsgInformation, GetLangString(102));
+        tell(GetLangString(2317), MsgInformation);
 }
 
 /// What follows once all targets have their new value.

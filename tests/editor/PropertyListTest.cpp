@@ -31,7 +31,7 @@ protected:
     SheetObject &add(const char *kind, const QVariantMap &properties = {})
     {
         for (const ObjectKind &known : ObjectKind::all()) {
-            if (qstrcmp(known.className, kind) != 0)
+            if (qstrcmp(known.className(), kind) != 0)
                 continue;
             SheetObject *const object = known.maker.create(nullptr);
             sheet.add(object);
@@ -73,7 +73,7 @@ TEST_F(PropertyListTest, ShowsEveryRowOfEveryKindAndWritesItBackUnchanged)
 {
     QList<QObject *> targets{&sheet};
     for (const ObjectKind &kind : ObjectKind::all())
-        targets.append(&add(kind.className));
+        targets.append(&add(kind.className()));
     for (const auto &[kind, name, value] :
         {std::tuple{"Sonda", "ProbeType", 1}, {"ElettroDLNK", "ActuatorType", 1},
             {"Sorgente", "SystemType", 1}, {"CentraleT", "TermoType", 1},
