@@ -7,6 +7,8 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
+#include <QEvent>
+
 namespace {
 
 constexpr int LongPress = 2000;
@@ -62,6 +64,7 @@ RunConsoles::RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL2
     : m_mainWindow(mainWindow), m_sheets(sheets), m_installation(installation),
       m_details(mainWindow)
 {
+    mainWindow.installEventFilter(this);
     m_hold.setSingleShot(true);
     connect(&m_hold, &Timer::timeout, this, [this] { openBy(pressOpeners(), *this, m_held); });
     connect(&sheets, &SheetWindows::objectClicked, this, &RunConsoles::open);
@@ -114,12 +117,16 @@ void RunConsoles::ShowTelecomando()
     console<frmTelecomando>()->open();
 }
 
-void RunConsoles::CloseFloatingConsoles()
+/// A minimised main window leaves only the remote control open.
+bool RunConsoles::eventFilter(QObject *, QEvent *event)
 {
-    for (ConsoleWindow *console : all()) {
-        if (!qobject_cast<frmTelecomando *>(console))
-            console->CloseMe();
+    if (event->type() == QEvent::WindowStateChange && m_mainWindow.isMinimized()) {
+        for (ConsoleWindow *console : all()) {
+            if (!qobject_cast<frmTelecomando *>(console))
+                console->CloseMe();
+        }
     }
+    return false;
 }
 
 QList<ConsoleWindow *> RunConsoles::all() const

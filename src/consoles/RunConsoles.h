@@ -25,8 +25,6 @@ public:
     /// Does what a click on the object leads to.
     void open(SheetObject *object);
     void ShowTelecomando();
-    /// When the main window is minimised; the remote control stays.
-    void CloseFloatingConsoles();
 
     // For consoles.
 
@@ -89,6 +87,9 @@ public:
 signals:
     /// A console wants a command of the main window.
     void commandRequested(const QString &key);
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     QWidget &m_mainWindow;

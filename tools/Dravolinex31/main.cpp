@@ -4,6 +4,9 @@
 
 int main(int argc, char *argv[])
 {
+    // Consoles place themselves on the screen, which Wayland refuses.
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(

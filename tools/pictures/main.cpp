@@ -12,7 +12,9 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "consoles/ConsoleWindow.h"
+#include "consoles/details/frmBalloon.h"
 #include "editor/command/frmConfigVelk.h"
+#include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
@@ -148,6 +150,27 @@ void openConsoles(MDIForm1 &window)
     }
 }
 
+/// What shows up when the mouse rests on a lamp, and the toolbar of a run.
+void takeSmallWindows(MDIForm1 &window)
+{
+    const Sheet &sheet = *window.project()->sheets().first();
+    const QList<SheetObject *> &objects = sheet.objects();
+    const auto lamp = std::ranges::find_if(objects,
+        [](const SheetObject *object) { return qobject_cast<const AttLuciQBL30 *>(object); });
+    frmBalloon balloon(&window);
+    balloon.RefreshData(ObjectDetails::of(*qobject_cast<DeviceObject *>(*lamp),
+        {.description = true, .configuration = true, .gateway = true, .information = true}));
+    balloon.pointAt(window.geometry().center(), window.geometry());
+    take(balloon, u"frmBalloon"_s);
+
+    ProjectSettings &settings = *window.project()->settings();
+    settings.enable_navigationtoolbar = true;
+    settings.enable_presentationtoolbar = true;
+    settings.enable_delaypresentation = 60;
+    window.commands.run(u"frmNavigation"_s);
+    take(*window.findChild<QWidget *>(u"frmNavigation"_s), u"frmNavigation"_s);
+}
+
 void startGateways(SimulatedInstallation &house)
 {
     QFile devices(QStringLiteral(EXAMPLES "/house.txt"));
@@ -188,6 +211,7 @@ int main(int argc, char **argv)
         Timer::singleShot(45'000, start.window(), [&start] {
             takeSheets(*start.window());
             openConsoles(*start.window());
+            takeSmallWindows(*start.window());
             QApplication::exit();
         });
     });

@@ -114,10 +114,13 @@ void frmBalloon::paintEvent(QPaintEvent *)
             painter.fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
     };
     painter.setPen(QColor(0x7E, 0x8C, 0x9A));
-    painter.setBrush(Qt::white);
+    const QColor dark(0x22, 0x30, 0x3D);
+    painter.setBrush(m_isAbove ? Qt::white : dark);
     painter.drawPolygon(m_outline);
     const QRect title(0, Pointer, Width, TitleHeight);
-    painter.fillRect(title, QColor(0x22, 0x30, 0x3D));
+    painter.setBrush(Qt::white);
+    painter.drawRect(body());
+    painter.fillRect(title, dark);
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);

@@ -1,0 +1,158 @@
+#include "ConsolesTest.h"
+
+#include "common/IniFile.h"
+#include "connection/ClassQBL.h"
+#include "consoles/ConsoleWindow.h"
+#include "toolkit/MyButton.h"
+
+#include <QScreen>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
+
+namespace {
+
+/// 200 by 100 pixels, with a pane that slides out to the right and one that comes and goes below.
+class Console : public ConsoleWindow
+{
+public:
+    explicit Console(QWidget *mainWindow)
+        : ConsoleWindow(u"frmTest"_s, u"//synoptic/console/main"_s, u"frmTest_1"_s, mainWindow),
+          list(*addPane(u"list"_s, u"//synoptic/console/list"_s, ConsolePane::Right)),
+          program(*addPane(u"program"_s, u"//synoptic/console/program"_s, ConsolePane::Right, 0))
+    {
+    }
+
+    ConsolePane &list;
+    ConsolePane &program;
+    std::vector<int> clicks;
+    int refreshes = 0;
+    int ticks = 0;
+
+protected:
+    void refresh() override { ++refreshes; }
+    void tick() override { ++ticks; }
+    void click(ConsoleFace &, int code, int) override { clicks.push_back(code); }
+};
+
+class ConsoleWindowTest : public ConsolesTest
+{
+protected:
+    ConsoleWindowTest()
+    {
+        addPicture(u"main.gif"_s, {200, 100});
+        addPicture(u"pane.gif"_s, {120, 80});
+        const auto window = [](const QByteArray &name, const QByteArray &picture,
+                                const QByteArray &position, const QByteArray &controls) {
+            return "<" + name + "><BACKGROUND><PICTURE TYPE=\"5\">" + picture
+                + "</PICTURE></BACKGROUND><POSITION>" + position + "</POSITION><OBJECT_LIST>"
+                + controls + "</OBJECT_LIST></" + name + ">";
+        };
+        describe("<console>"
+            + window("main", "main.gif", {}, button(1, 170, 10) + button(45, 10, 10))
+            + window("list", "pane.gif",
+                R"(<LEFT_HIDDEN TYPE="6">100</LEFT_HIDDEN><TOP_HIDDEN TYPE="7">10</TOP_HIDDEN>
+                <LEFT_EXPOSED TYPE="6">200</LEFT_EXPOSED><TOP_EXPOSED TYPE="7">10</TOP_EXPOSED>)",
+                button(50, 10, 10) + button(23, 100, 30))
+            + window(
+                "program", "pane.gif", R"(<TOP_HIDDEN TYPE="7">100</TOP_HIDDEN>)", button(1, 5, 5))
+            + "</console>");
+        mainWindow.setGeometry(100, 100, 500, 400);
+        mainWindow.show();
+        console.open();
+    }
+
+    void press(ConsoleFace &face, int code)
+    {
+        QTest::mouseClick(face.control<MyButton>(code), Qt::LeftButton);
+    }
+
+    ManualClock clock;
+    QWidget mainWindow;
+    Console console{&mainWindow};
+};
+
+} // namespace
+
+TEST_F(ConsoleWindowTest, StandsStillWhileItsPanesComeAndGo)
+{
+    const QRect place = console.place();
+    EXPECT_EQ(place.center(), mainWindow.geometry().center());
+    EXPECT_EQ(console.width(), 220) << "the button of the list is seen";
+    press(console.list, 23);
+    EXPECT_TRUE(console.list.isExposed());
+    EXPECT_EQ(console.size(), QSize(320, 100));
+    console.program.show();
+    EXPECT_EQ(console.height(), 180);
+    EXPECT_EQ(console.place(), place);
+    press(console.program, 1);
+    EXPECT_EQ(console.height(), 100);
+    EXPECT_TRUE(console.isVisible()) << "only the pane was closed";
+    press(console.face(), 45);
+    EXPECT_THAT(console.clicks, ElementsAre(23, 1, 45));
+}
+
+TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
+{
+    const QRect screen = console.screen()->geometry();
+    const QPoint grip(50, 60);
+    QTest::mousePress(&console, Qt::LeftButton, {}, grip);
+    const auto moveTo = [&](const QPoint &corner) {
+        // The platform without a screen sends no moves of its own.
+        QMouseEvent move(QEvent::MouseMove, grip, corner + grip, Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&console, &move);
+    };
+    moveTo(screen.bottomRight() - QPoint(50, 50));
+    QTest::mouseRelease(&console, Qt::LeftButton, {}, grip);
+    EXPECT_TRUE(screen.contains(console.geometry()));
+    press(console.list, 23);
+    EXPECT_TRUE(screen.contains(console.geometry())) << "the list opens on the screen";
+
+    const QRect place = console.place();
+    console.CloseMe();
+    EXPECT_EQ(ReadIni(ProjectIniFile(), u"frmTest_1"_s, u"LEFT"_s).toInt(), toTwips(place.left()));
+    Console next(&mainWindow);
+    next.open();
+    EXPECT_EQ(next.place(), place);
+    EXPECT_FALSE(next.list.isExposed());
+}
+
+TEST_F(ConsoleWindowTest, IsUsedWithTheKeyboard)
+{
+    const auto focused = [&] {
+        const auto *button = qobject_cast<const MyButton *>(console.focusWidget());
+        return button ? button->WhatsThisHelpID / 10'000 : 0;
+    };
+    EXPECT_EQ(focused(), 0) << "Enter closes nothing by accident";
+    std::vector<int> codes;
+    for (int i = 0; i < 4; ++i) {
+        QTest::keyClick(console.focusWidget(), Qt::Key_Tab);
+        codes.push_back(focused());
+    }
+    EXPECT_THAT(codes, testing::Not(testing::Contains(50))) << "it lies behind the console";
+    EXPECT_THAT(codes, testing::IsSupersetOf({1, 45, 23}));
+
+    console.program.show();
+    QTest::keyClick(console.focusWidget(), Qt::Key_Escape);
+    EXPECT_FALSE(console.program.isVisible());
+    EXPECT_TRUE(console.isVisible());
+    QTest::keyClick(console.focusWidget(), Qt::Key_Escape);
+    EXPECT_FALSE(console.isVisible());
+}
+
+TEST_F(ConsoleWindowTest, IsFreshWhileItIsSeen)
+{
+    console.refreshes = 0;
+    clock.advance(3000);
+    EXPECT_EQ(console.refreshes, 3);
+    EXPECT_EQ(console.ticks, 3);
+    Connector qbl;
+    for (int i = 0; i < 3; ++i)
+        qbl->RX_VelkCmd("MON", "127.0.0.1", "20000", {}, "*1*1*11##", {});
+    clock.advance(200);
+    EXPECT_EQ(console.refreshes, 4) << "once for frames that arrive together";
+    console.close();
+    clock.advance(3000);
+    EXPECT_EQ(console.refreshes, 4);
+}

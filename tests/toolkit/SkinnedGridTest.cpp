@@ -1,0 +1,117 @@
+#include "toolkit/GridPainter.h"
+#include "toolkit/Members.h"
+#include "toolkit/SkinnedGrid.h"
+
+#include <gmock/gmock.h>
+
+#include <QTableWidget>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
+
+namespace {
+
+class SkinnedGridTest : public testing::Test
+{
+protected:
+    SkinnedGridTest()
+    {
+        grid.resize(200, 84); // Three rows.
+        grid.setCols(2);
+        grid.setRows(6);
+        grid.setColWidth(0, toTwips(160));
+        grid.setColWidth(1, toTwips(40));
+        grid.show();
+        QObject::connect(&grid, &SkinnedGrid::pressed, [this](int row, int column) {
+            events.push_back(u"down %1,%2"_s.arg(row).arg(column).toStdString());
+        });
+        QObject::connect(&grid, &SkinnedGrid::clicked, [this](int row, int column) {
+            events.push_back(u"click %1,%2"_s.arg(row).arg(column).toStdString());
+        });
+    }
+
+    QPoint middle(int row, int column)
+    {
+        return grid.table().visualItemRect(grid.table().item(row, column)).center();
+    }
+
+    SkinnedGrid grid;
+    std::vector<std::string> events;
+};
+
+QPixmap picture()
+{
+    QPixmap pixmap(20, 20);
+    pixmap.fill(Qt::red);
+    return pixmap;
+}
+
+} // namespace
+
+TEST_F(SkinnedGridTest, TakesWhatSkinsGiveItByName)
+{
+    EXPECT_TRUE(LetProp(&grid, u"COLWidth", 1200.0, {0}));
+    EXPECT_TRUE(LetProp(&grid, u"RowData", 41.0, {2}));
+    EXPECT_TRUE(LetProp(&grid, u"ColData", 1102.0, {1}));
+    EXPECT_TRUE(LetProp(&grid, u"Cell", 255.0, {6, 0, 1, 4, 1}));
+    EXPECT_EQ(grid.ColWidth(0), 1200);
+    EXPECT_EQ(grid.rowOf(41), 2);
+    EXPECT_EQ(grid.columnOf(1102), 1);
+    EXPECT_EQ(grid.columnOf(7), -1);
+    EXPECT_EQ(grid.table().item(4, 1)->background().color(), QColor(255, 0, 0));
+    EXPECT_FALSE(grid.table().item(5, 1));
+    EXPECT_TRUE(LetProp(&grid, u"Rows", 2e9));
+    EXPECT_LE(grid.Rows(), 10'000);
+}
+
+TEST_F(SkinnedGridTest, ARefreshKeepsWhatTheOperatorSees)
+{
+    grid.makeList();
+    const QPixmap tick = picture();
+    const auto refresh = [&] {
+        grid.setRows(6);
+        for (int row = 0; row < 6; ++row) {
+            grid.setText(row, 0, QString::number(row));
+            grid.setPicture(row, 1, tick);
+        }
+    };
+    refresh();
+    grid.setCurrentRow(4);
+    grid.setTopRow(2);
+    int changes = 0;
+    QObject::connect(&grid.table(), &QTableWidget::cellChanged, [&] { ++changes; });
+    refresh();
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(grid.currentRow(), 4);
+    EXPECT_EQ(grid.topRow(), 2);
+    EXPECT_FALSE(grid.isAllInView());
+    EXPECT_TRUE(grid.isRowInView(4));
+    EXPECT_FALSE(grid.isRowInView(5));
+    grid.scroll(100);
+    EXPECT_TRUE(grid.isRowInView(5));
+}
+
+TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
+{
+    grid.setText(0, 0, u"Hall"_s);
+    grid.setButton(1, 1, picture(), picture());
+    grid.makeList(1);
+    QWidget *viewport = grid.table().viewport();
+    QTest::mousePress(viewport, Qt::LeftButton, {}, middle(1, 1));
+    EXPECT_TRUE(grid.table().item(1, 1)->data(GridPainter::IsHeld).toBool());
+    QTest::mouseRelease(viewport, Qt::LeftButton, {}, middle(0, 0));
+    EXPECT_FALSE(grid.table().item(1, 1)->data(GridPainter::IsHeld).toBool());
+    EXPECT_THAT(std::exchange(events, {}), ElementsAre("down 1,1")) << "let go elsewhere";
+
+    QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(1, 1));
+    EXPECT_THAT(std::exchange(events, {}), ElementsAre("down 1,1", "click 1,1"));
+    grid.table().setCurrentCell(2, 0);
+    QTest::keyClick(&grid.table(), Qt::Key_Return);
+    QTest::keyClick(&grid.table(), Qt::Key_Space);
+    EXPECT_THAT(std::exchange(events, {}),
+        ElementsAre("down 2,0", "click 2,0", "down 2,1", "click 2,1"));
+    grid.FixedRows = 1;
+    QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(0, 0));
+    EXPECT_THAT(events, ElementsAre()) << "a heading";
+}
