@@ -1,31 +1,19 @@
 #pragma once
 
-#include "common/AppConfig.h"
-#include "common/Folders.h"
+#include "../OwnHome.h"
+
 #include "common/Program.h"
 #include "skin/Skin.h"
 
-#include <gmock/gmock.h>
-
 #include <QFile>
-#include <QTemporaryDir>
 
 /// A small skin, written for the test, and a home in which places are kept.
 class ConsolesTest : public testing::Test
 {
 protected:
-    ConsolesTest()
-    {
-        qputenv("HOME", home.path().toUtf8());
-        APPConfig.WORKING_FOLDER = "Work";
-        APPConfig.DOCS_FOLDER = "Docs";
-        EXPECT_TRUE(SetUserDataFolder(QStringLiteral("Quorvane_0301")));
-        Program::ProjectFilePath = QStringLiteral("/plans/house.qvr");
-    }
+    ConsolesTest() { Program::ProjectFilePath = QStringLiteral("/plans/house.qvr"); }
     ~ConsolesTest() override
     {
-        qputenv("HOME", before);
-        APPConfig = {};
         Program::ProjectFilePath.clear();
         Program::mode().set(ProgramMode::Design);
         Skin::active().forget();
@@ -61,7 +49,6 @@ protected:
             .toUtf8();
     }
 
-    const QByteArray before = qgetenv("HOME");
-    QTemporaryDir home;
+    OwnHome home;
     QTemporaryDir skin;
 };

@@ -1,6 +1,6 @@
+#include "toolkit/SkinnedGrid.h"
 #include "toolkit/GridPainter.h"
 #include "toolkit/Members.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <gmock/gmock.h>
 
@@ -109,8 +109,8 @@ TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
     grid.table().setCurrentCell(2, 0);
     QTest::keyClick(&grid.table(), Qt::Key_Return);
     QTest::keyClick(&grid.table(), Qt::Key_Space);
-    EXPECT_THAT(std::exchange(events, {}),
-        ElementsAre("down 2,0", "click 2,0", "down 2,1", "click 2,1"));
+    EXPECT_THAT(
+        std::exchange(events, {}), ElementsAre("down 2,0", "click 2,0", "down 2,1", "click 2,1"));
     grid.FixedRows = 1;
     QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(0, 0));
     EXPECT_THAT(events, ElementsAre()) << "a heading";

@@ -79,7 +79,7 @@ void frmBalloon::pointAt(const QPoint &tip, const QRect &room)
 
 QRect frmBalloon::body() const
 {
-    return rect().adjusted(0, Pointer, -1, -Pointer - 1);
+    return rect().adjusted(0, Pointer, 0, -Pointer);
 }
 
 void frmBalloon::MakeCallOut()
