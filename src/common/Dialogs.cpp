@@ -14,7 +14,11 @@ using namespace Qt::StringLiterals;
 
 QWidget *DialogOwner()
 {
-    if (QWidget *active = QApplication::activeWindow())
+    QWidget *active = QApplication::activeWindow();
+    // A console may be gone before the dialog is answered.
+    while (active && active->windowType() == Qt::Tool)
+        active = active->parentWidget() ? active->parentWidget()->window() : nullptr;
+    if (active)
         return active;
     const QWidgetList windows = QApplication::topLevelWidgets();
     const auto main = std::find_if(windows.begin(), windows.end(), [](const QWidget *window) {

@@ -103,3 +103,13 @@ TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
     whenShown<frmNewName>([](frmNewName *dialog) { dialog->close(); });
     EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5}), std::nullopt);
 }
+
+TEST(DialogsTest, OpenAboveTheWindowThatStays)
+{
+    QWidget window;
+    window.show();
+    QWidget console(&window, Qt::Tool);
+    console.show();
+    QApplication::setActiveWindow(&console);
+    EXPECT_EQ(DialogOwner(), &window);
+}
