@@ -99,6 +99,53 @@ TEST_F(CommandFieldsTest, EveryChoiceIsReadBack)
     EXPECT_GT(count, 10'000);
 }
 
+TEST_F(CommandFieldsTest, FramesOfEachKind)
+{
+    const std::pair<int, StoredCommand> commands[] = {
+        {1373, stored("*1*1*0##", {}, {{IsCiclicoDWN, 1}, {EnableRegDWN, 1}})},
+        {1373, stored("*1*1*3##", {}, {{ISPULLDWN, 1}})},
+        {1373, stored("*1*0*00#4#15##")},
+        {1374, stored("*1*0*01##", "*1*1*01##", {{EnableRegUP, 1}})},
+        {1375, stored("*1*7*2##", {}, {{IsCiclicoDWN, 1}, {VediSlider, 1}, {SliderPos, 1}})},
+        {1647, stored("*#1*01*#1*150*90##", {}, {{IsDimmer100, 1}})},
+        {1376, stored("*1*11*01##")},
+        {1376, stored("*#1*23*#2*1*30*0##")},
+        {1373, stored("*2*1*#5#4#12##", {}, {{ISPULLDWN, 2}})},
+        {1374, stored("*2*2*3##", "*2*1*3##", {{ISPULLUP, 2}})},
+        {1945, stored("*0*5*11#4#03##", {}, {{DelayActionDWN, 299}})},
+        {1946, stored("*0*3*11##", "*0*2*11##", {{DelayActionUP, 10}, {DelayActionDWN, 60}})},
+        {1892, stored("*15*07*11##", {}, {{ISPULLDWN, 6}})},
+        {1893, stored("*15*40*11##", "*15*01*11##", {{ISPULLUP, 6}})},
+        {1896,
+            stored("*25*12*1255##", "*25*11#100*1255##",
+                {{ISPULLDWN, 4}, {ISPULLUP, 4}, {Param1, 6}, {Param2, 8}})},
+        {1897, stored("*25*22#7*212##", {}, {{ISPULLDWN, 5}})},
+        {1898, stored("*25*22#4*20##", "*25*22#3*20##", {{ISPULLDWN, 5}, {ISPULLUP, 5}})},
+        {1550, stored("*6*0*4000##")},
+        {1551, stored("*6*12*4007##")},
+        {1552, stored("*6*10*4095#2##")},
+        {1373, stored("*3*2*#8##")},
+        {2282, stored("*4*202*#7##")},
+        {2283, stored("*4*102*#0#1##")},
+        {2386, stored("*0*12*0111#4#03##", {}, {{Param1, 1}})},
+        {2387, stored("*#4*3#1#2*#22*1*200*0*0*##")},
+        {2387, stored("*#4*3#1#2*#22*3**3*1*##")},
+        {2387, stored("*#4*3#1#2*#22*0****##")},
+        {1910, stored("*16*13*#4##")},
+        {1910, stored("*#16*#2*#1*19##")},
+        {1911, stored("*16*23*100##")},
+        {1911, stored("*16*6001*109##")},
+        {1912, stored("*16*13*12##", "*16*3*12##")},
+        {1913, stored("*16*6001*102##", "*16*23*100##")},
+    };
+    for (auto [kind, command] : commands) {
+        command[CMD_Doppio] = !command.VELKCMDUp.isEmpty();
+        const CommandFields fields = read(command);
+        EXPECT_EQ(compose(fields), command) << describe(fields);
+        EXPECT_TRUE(fields.kind && fields.kind->caption == kind) << describe(fields);
+    }
+}
+
 TEST_F(CommandFieldsTest, StoredCommands)
 {
     struct Row
@@ -145,6 +192,35 @@ TEST_F(CommandFieldsTest, StoredCommands)
         EXPECT_EQ(fields.kind->caption, row.kind);
         for (const auto &[field, value] : row.values.asKeyValueRange())
             EXPECT_EQ(fields.values.value(field, -1), value) << nameOf(field);
+    }
+}
+
+TEST_F(CommandFieldsTest, WordsOfTheLists)
+{
+    const std::tuple<StoredCommand, CommandForm::Field, const char *> lists[] = {
+        {stored("*1*5*1005#4#02##"), Upper, "ON at 50%"},
+        {stored("*1*5*1005#4#02##"), Number, "Light point 10-5"},
+        {stored("*1*5*1005#4#02##"), Interface, "Interface 02"},
+        {stored("*1*1*100##"), Number, "Room 10"},
+        {stored("*#1*11*#1*150*9##"), Upper, "On at level 50"},
+        {stored("*15*40*11##"), Upper, "Push button 40"},
+        {stored("*16*3*05##"), Number, "Loudspeaker 05"},
+        {stored("*16*3*103##"), Whom, "Source 3"},
+        {stored("*#16*0*#1*15##"), Parameter, "Level 15 (50%)"},
+        {stored("*#16*0*#1*16##"), Parameter, "Level 16"},
+        {stored("*#16*0*#1*19##"), Parameter, "Level 19 (60%)"},
+        {stored("*25*12*15##", "*25*11#0*15##", {{Param2, 7}}), Parameter, "Regulation step 8%"},
+        {stored("*25*12*15##", "*25*11#0*15##", {{Param2, 7}}), Number, "5"},
+        {stored("*6*0*4007##"), Whom, "Address 07"},
+        {stored("*#4*3#1#2*#22*4**1*0*##"), Upper, "Dry"},
+        {stored("*#4*3#1#2*#22*1*200*1*0*##"), Temp, "20C"},
+    };
+    for (const auto &[command, field, caption] : lists) {
+        const CommandFields fields = read(command);
+        const int code = fields.values.value(field);
+        const auto entry = fields.choices(field).find(code);
+        ASSERT_TRUE(entry) << caption;
+        EXPECT_EQ(entry->caption(code), caption);
     }
 }
 
