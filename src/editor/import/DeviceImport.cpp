@@ -4,7 +4,6 @@
 #include "common/XmlElement.h"
 #include "editor/import/ImportedButton.h"
 #include "editor/import/ImportedDevice.h"
-#include "objects/Limits.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/NewObject.h"
 #include "project/Outline.h"
@@ -127,13 +126,6 @@ struct Gateway
     }
 };
 
-void describe(SheetObject &object, const QString &description, bool isLabelled)
-{
-    LetProp(&object, u"TagString", description);
-    if (isLabelled)
-        LetProp(&object, u"Etichetta", description);
-}
-
 void configure(SheetObject &object, const Row &row, const ImportedDevice &device)
 {
     for (const auto &[key, property, read] : row.configurators)
@@ -179,9 +171,8 @@ private:
         if (!row)
             return;
         if (kind < 400) {
-            if (SheetObject *object = insert(*row, device)) {
+            if (SheetObject *object = insert(*row, device))
                 configure(*object, *row, device);
-            }
             return;
         }
         for (int button = 1; button <= (kind == 405 ? 2 : 1); ++button) {
@@ -190,8 +181,9 @@ private:
             if (!object)
                 return;
             command->storeIn(*object);
-            for (const auto caption : {u"CaptionUp", u"CaptionDown"})
-                LetProp(object, caption, device.description);
+            LetProp(object, u"CaptionDown", device.description);
+            if ((*command)[StoredCommand::CMD_Doppio])
+                LetProp(object, u"CaptionUp", device.description);
         }
     }
 
@@ -207,7 +199,9 @@ private:
         }
         m_place += QPointF(2, 2) * m_geometry.step();
         gateway.bind(*object);
-        describe(*object, device.description, row.isLabelled);
+        LetProp(object, u"TagString", device.description);
+        if (row.isLabelled)
+            LetProp(object, u"Etichetta", device.description);
         return object;
     }
 
