@@ -48,7 +48,7 @@ class RowMaker
 {
 public:
     RowMaker(const QObject &target, const Project &project, const PropertyRow &row)
-        : m_project(project)
+        : m_target(target), m_project(project)
     {
         made.key = row.name;
         made.caption = GetLangString(row.caption) + row.suffix;
@@ -106,7 +106,10 @@ public:
         setButton(GetLangString(made.value.toString().isEmpty() ? texts.none : texts.chosen));
     }
     void operator()(Edit::Groups) { setButton(BarListToComma(made.value.toString())); }
-    void operator()(Edit::Window window) { setButton(GetLangString(window.text)); }
+    void operator()(Edit::Window window)
+    {
+        setButton(GetLangString(window.textOf ? window.textOf(m_target) : window.text));
+    }
 
     Row made;
 
@@ -160,6 +163,7 @@ private:
         made.value = text;
     }
 
+    const QObject &m_target;
     const Project &m_project;
 };
 

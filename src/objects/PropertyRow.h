@@ -78,6 +78,7 @@ struct Groups
 struct Window
 {
     int text = 2059;
+    int (*textOf)(const QObject &object) = nullptr; ///< Where the text tells what is set.
 };
 
 using Any = std::variant<Nothing, Place, Extent, LineEnd, Number, Text, Label, List, OfProject,

@@ -1,9 +1,11 @@
 #include "editor/command/CommandFields.h"
 
 #include "common/AppConfig.h"
+#include "editor/PropertyList.h"
 #include "objects/ObjectKind.h"
 #include "objects/buttons/CommandFunction.h"
 #include "objects/buttons/SendVelk.h"
+#include "project/Project.h"
 #include "toolkit/Members.h"
 
 #include <QMetaEnum>
@@ -221,6 +223,38 @@ TEST_F(CommandFieldsTest, WordsOfTheLists)
         const auto entry = fields.choices(field).find(code);
         ASSERT_TRUE(entry) << caption;
         EXPECT_EQ(entry->caption(code), caption);
+    }
+}
+
+TEST_F(CommandFieldsTest, PropertyListsNameTheFunction)
+{
+    const std::tuple<const char *, int, const char *> commands[] = {
+        {"*1*1*11##", 0, "Lighting"},
+        {"*#1*11*#1*150*0##", 0, "Lighting"},
+        {"*2*1*11##", 0, "Automation"},
+        {"*0*1*11##", 0, "Scenarios"},
+        {"*15*01*11##", 1, "Temperature control"},
+        {"*#4*3#1#1*#22*0****##", 0, "Temperature control"},
+        {"*3*2*#1##", 0, "Load control"},
+        {"*6*0*4000##", 0, "CCTV"},
+        {"*#16*0*#1*3##", 0, "Sound system"},
+        {"*25*12*10##", 0, "Scenarios / ZAD Plus"},
+        {"*1*1*11##*1*1*12##", 0, "Custom"},
+        {"(*1*1*11##@6,1)", 0, "Custom"},
+        {"", 0, "Custom"},
+    };
+    Project project;
+    SendVelk button;
+    for (const auto &[command, Param1, name] : commands) {
+        button.setVELKCMDdwn(command);
+        LetProp(&button, u"Param1", Param1);
+        const auto categories =
+            propertyList({&button}, project, [](const QString &) { return true; });
+        const auto &rows = categories.last().rows;
+        const auto row = std::find_if(
+            rows.begin(), rows.end(), [](const auto &row) { return row.key == "COMANDOVELK"; });
+        ASSERT_NE(row, rows.end());
+        EXPECT_EQ(row->value.toString(), name) << command;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "common/Program.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
+#include "objects/buttons/CommandFunction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -496,6 +497,11 @@ bool hasOneGateway(const QObject &o)
 {
     return !hasManyGateways(o);
 }
+int functionName(const QObject &o)
+{
+    return CommandFunction::of(o.property("VELKCMDdwn").toString(), o.property("Param1").toInt())
+        .name;
+}
 bool hasNoAddress(const QObject &o)
 {
     return hasManyGateways(o) || o.property("AddressMode") != 0;
@@ -520,7 +526,7 @@ const PropertyRows &SendVelk::propertyRows()
             + Rows::List{{1438, "CaptionDown", Edit::Text{1024}},
                 {1439, "CaptionUp", Edit::Text{1024}}}
             + Rows::buttonLook(1440, 1441),
-        .configuration = Rows::List{{1449, "COMANDOVELK", Edit::Window()},
+        .configuration = Rows::List{{1449, "COMANDOVELK", Edit::Window{0, functionName}},
             {525, "PwdVelk", Edit::Text{9, "0-9", true}, hasManyGateways},
             {526, "ServerIp", Edit::Text(), hasNoAddress},
             {1934, "SystemAddress", Edit::Number{1, 100000}, hasNoSystemAddress},
