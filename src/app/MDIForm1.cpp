@@ -14,6 +14,9 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "connection/ClassQBL.h"
+#include "connection/Connector.h"
+#include "connection/frmServer.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
@@ -59,7 +62,8 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     if (!ab.loadLayout(systemFolder + u"/Layout.tb2"_s))
         ab.loadLayout(u":/layout/Layout.tb2"_s);
     auto *tree = new frmPrj(*sheets);
-    BindFormToAB(tree, nullptr, nullptr);
+    const Connector connection; // RunMode keeps it from here on.
+    BindFormToAB(tree, nullptr, Program::LogEnabled ? &connection->window() : nullptr);
     connect(this, &MDIForm1::projectChanged, this, [this, tree](Project *project) {
         sheets->setProject(project);
         tree->setProject(project);

@@ -1,6 +1,8 @@
 #include "consoles/RunConsoles.h"
 
 #include "consoles/ConsoleWindow.h"
+#include "consoles/camera/frmCamera.h"
+#include "consoles/gateway/frmWebServer.h"
 #include "consoles/navigation/frmTelecomando.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
@@ -20,7 +22,7 @@ struct Opener
     void (*open)(RunConsoles &consoles, SheetObject &object);
 };
 
-template<typename Object, void (*open)(RunConsoles &, Object &)> [[maybe_unused]] Opener opens()
+template<typename Object, void (*open)(RunConsoles &, Object &)> Opener opens()
 {
     return {&Object::staticMetaObject, [](RunConsoles &consoles, SheetObject &object) {
                 open(consoles, static_cast<Object &>(object));
@@ -40,6 +42,8 @@ const QList<Opener> &clickOpeners()
         // Alarm, scenarios and clock
 
         // Cameras and gateways
+        opens<CameraLNK, frmCamera::openFor>(),
+        opens<WSData, frmWebServer::openFor>(),
     };
     return all;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "consoles/camera/ClipFolder.h"
 #include "consoles/details/BalloonTimer.h"
 #include "objects/Limits.h"
 #include "project/RunDevices.h"
@@ -32,6 +33,7 @@ public:
     SheetWindows &sheets() const { return m_sheets; }
     ImpiantoQBL20 &installation() const { return m_installation; }
     Project &project() const { return *m_project; }
+    ClipFolder &clips() { return m_clips; }
     QList<ConsoleWindow *> all() const;
 
     /// The console of that class for one gateway, one air conditioner …, which `subject` tells from
@@ -96,6 +98,7 @@ private:
     SheetWindows &m_sheets;
     ImpiantoQBL20 &m_installation;
     Project *m_project = nullptr;
+    ClipFolder m_clips;
     RunDevices m_devices;
     BalloonTimer m_details;
     Timer m_hold;

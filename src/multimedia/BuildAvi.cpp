@@ -1,7 +1,6 @@
 #include "multimedia/BuildAvi.h"
 
 #include "common/Dialogs.h"
-#include "common/Language.h"
 #include "multimedia/ClipWriter.h"
 #include "multimedia/frmExeMain.h"
 
@@ -14,7 +13,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int fewestPictures = 10;
 constexpr int quality = 90;
 constexpr int patience = 300; ///< Milliseconds until the progress is shown.
 const QString CannotWrite = u"Can't create from file (CreateFromFile)"_s;
@@ -106,8 +104,7 @@ void BuildAvi::askAgain(const QString &reason)
     m_turn.stop();
     const QPointer<BuildAvi> self(this);
     const QString question = u"Impossible to save video.\n%1\nRetry ?"_s.arg(reason);
-    const bool isAgain =
-        !m_isEnding && MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) == AnswerYes;
+    const bool isAgain = !m_isEnding && ask(question);
     if (!self)
         return;
     if (isAgain)

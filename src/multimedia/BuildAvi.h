@@ -18,6 +18,9 @@ class BuildAvi : public QObject
     Q_OBJECT
 
 public:
+    /// Fewer pictures give no clip.
+    static constexpr int fewestPictures = 10;
+
     explicit BuildAvi(QObject *parent = nullptr);
     ~BuildAvi() override;
 

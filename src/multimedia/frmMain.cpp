@@ -1,7 +1,6 @@
 #include "multimedia/frmMain.h"
 
 #include "common/Dialogs.h"
-#include "common/Language.h"
 
 #include <QBoxLayout>
 #include <QFileInfo>
@@ -77,7 +76,7 @@ frmMain::frmMain(const QString &clip, QWidget *owner)
             stop();
     });
     connect(&m_player, &QMediaPlayer::errorOccurred, this,
-        [](auto, const QString &reason) { MsgBoxX(reason, MsgError, GetLangString(102)); });
+        [](auto, const QString &reason) { tell(reason, MsgError); });
     m_player.setVideoSink(&m_pictures);
     m_player.setSource(QUrl::fromLocalFile(clip));
     showState();

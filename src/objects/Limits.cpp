@@ -27,6 +27,11 @@ int Limits::objects(const ObjectKind &kind)
     return limit(QString::fromLatin1(key), complete, reduced);
 }
 
+int Limits::cameraConsoles()
+{
+    return limit(u"MAXDISPLAYCAMERA"_s, 32, 16);
+}
+
 void Limits::set(const QString &key, int value)
 {
     changed[key.toUpper()] = std::clamp(value, 0, 10'000);

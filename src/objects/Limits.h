@@ -9,6 +9,8 @@ struct ObjectKind;
 namespace Limits {
 int sheets();
 int objects(const ObjectKind &kind);
+/// Gateways whose cameras can be watched.
+int cameraConsoles();
 
 void set(const QString &key, int value);
 /// Back to the limits of a complete or a reduced installation.

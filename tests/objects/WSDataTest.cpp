@@ -20,7 +20,8 @@ protected:
 
 TEST_F(WSDataTest, AsksItsGatewayFromTimeToTime)
 {
-    LetProp(status.get(), u"VediIP", true);
+    for (const QString &property : {QString("VediMAC"), QString("VediMASK")})
+        LetProp(status.get(), property, false);
     LetProp(status.get(), u"TimeRefresh", 2);
     clock.advance(5000);
     EXPECT_THAT(sent, IsEmpty()) << "nobody there to answer";
@@ -58,7 +59,7 @@ TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
         {"*#13**13*0##", "IDCODEmeas", ""},
         {"*#13**13*42##", "IDCODEmeas", "IdCode: 42"},
         {"*#13**15*4##", "TIPOmeas", "Art. QV200"},
-        {"*#13**15*99##", "TIPOmeas", "n.d."},
+        {"*#13**15*99##", "TIPOmeas", "Art. n.d."},
         {"*#13**16*3*1##", "VERFRWmeas", ""},
         {"*#13**16*3*1*21##", "VERFRWmeas", "Vers: 3.1.21"},
         {"*#13**0*14*30*05*001##", "Ora", "14:30:05"},

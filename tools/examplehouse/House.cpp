@@ -66,7 +66,7 @@ const QList<Item> items = {
     {"Whole house", "SendVelkW", "All lights off", "VELKCMDdwn=*1*0*0##"},
     {"Whole house", "SendVelkW", "Open all shutters", "VELKCMDdwn=*2*1*0##"},
     {"Whole house", "SendVelkW", "Close all shutters", "VELKCMDdwn=*2*2*0##"},
-    {"Whole house", "pctWsW", "Gateway", "HomePagepresent=1"},
+    {"Whole house", "pctWsW", "Gateway", "Etichetta=House; HomePagepresent=1"},
     {"Whole house", "CentraleTW", "Heating", ""},
     {"Whole house", "ContaImpulsiW", "Energy", ""},
     {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2"},
@@ -114,8 +114,8 @@ const QList<Item> items = {
     {"Terrace", "PPTSTATW", "Terrace door", "NumContact=2"},
     {"Garage", "ElettroDLNK", "Washing machine", "ADDCarico=2"},
     {"Garage", "ElettroDLNK", "Car", "ServerIp=127.0.0.2; ActuatorType=1; ADDCarico=3; ActuatorVerBTariff=1"},
-    {"Outdoors", "pctCameraW", "Gate", "ADDTelecamera=1; CameraPwd=1234"},
-    {"Outdoors", "pctCameraW", "Terrace", "ADDTelecamera=2; CameraPwd=1234"},
+    {"Outdoors", "pctCameraW", "Gate", "Etichetta=Gate; ADDTelecamera=1; CameraPwd=1234"},
+    {"Outdoors", "pctCameraW", "Terrace", "Etichetta=Terrace; ADDTelecamera=2; CameraPwd=1234"},
     {"Outdoors", "LauncherW", "Village", "URL=https://camera.example/village"},
 };
 

@@ -124,6 +124,11 @@ void takeConsoles(const MDIForm1 &window)
             continue;
         for (ConsolePane *pane : console->panes())
             pane->setExposed(true);
+        if (console->objectName() == "frmCamera"_L1) {
+            QEventLoop picture; // The camera sends it only now.
+            QTimer::singleShot(1500, &picture, &QEventLoop::quit);
+            picture.exec();
+        }
         take(*console, console->objectName());
         for (const int button : paneButtons.value(console->objectName())) {
             emit console->face().clicked(button, 0);

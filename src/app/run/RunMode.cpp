@@ -189,7 +189,7 @@ void RunMode::begin(const RunDevices &devices)
 void RunMode::LeaveRunMode(bool noCancel)
 {
     // The cycle goes on while the questions are shown and may want to leave too.
-    if (m_isLeaving)
+    if (m_isLeaving || m_consoles.clips().isBuilding())
         return;
     const QScopedValueRollback leaving(m_isLeaving, true);
     const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);

@@ -133,7 +133,7 @@ void WSData::frameReceived(const Delivery &delivery)
         break;
     case 15: {
         const QString model = GatewayModel(first.toInt());
-        facts.TIPO = model.isEmpty() ? GetLangString(884) : labelled(883, model);
+        facts.TIPO = model.isEmpty() ? labelled(883) : labelled(883, model);
         break;
     }
     case 16: {

@@ -34,6 +34,7 @@ public:
     bool Disabled() const { return m_disabled; }
     void setDisabled(bool disabled);
 
+    bool hasHomePage() const { return HomePagepresent && (AddressMode != 1 || UPNPResolved()); }
     /// Opens the gateway's own page in the browser.
     Q_INVOKABLE void NavigatortoHomePage();
 
@@ -70,9 +71,9 @@ private:
     bool Attivo = false;
     bool HomePagepresent = false;
     int TimeRefresh = 1; ///< 0 never, up to 8 every hour.
-    bool VediIP = false;
-    bool VediMAC = false;
-    bool VediMASK = false;
+    bool VediIP = true;
+    bool VediMAC = true;
+    bool VediMASK = true;
     bool DisableRic = false; ///< It asks nothing.
 
     Facts facts;

@@ -1,0 +1,206 @@
+#include "consoles/camera/SnapshotPane.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "common/frmNewName.h"
+#include "common/frmPreview.h"
+#include "consoles/ConsoleWindow.h"
+#include "consoles/camera/ClipFolder.h"
+#include "multimedia/Player.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/SkinnedGrid.h"
+
+#include <QFileInfo>
+#include <QScreen>
+#include <QShortcut>
+#include <QTableWidget>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+enum Code {
+    View = 17,
+    ShowPictures = 18,
+    ShowClips = 19,
+    Rename = 20,
+    Save = 21,
+    Remove = 22,
+    Pictures = 400,
+    Clips = 401,
+};
+
+constexpr QSize playerSize(330, 300);
+constexpr int longestName = 15;
+} // namespace
+
+SnapshotPane::SnapshotPane(ConsoleWindow &console, ConsolePane &pane, ClipFolder &clips)
+    : QObject(&console), m_console(console), m_pane(pane), m_clips(clips)
+{
+}
+
+void SnapshotPane::skinLoaded()
+{
+    for (const int code : {Pictures, Clips}) {
+        auto *const grid = m_pane.control<SkinnedGrid>(code);
+        if (!grid)
+            continue;
+        grid->makeList();
+        connect(&grid->table(), &QTableWidget::cellDoubleClicked, this, &SnapshotPane::view);
+        connect(&grid->table(), &QTableWidget::currentCellChanged, this, &SnapshotPane::refresh,
+            Qt::QueuedConnection);
+        const auto onKey = [&](QKeySequence key, void (SnapshotPane::*action)()) {
+            auto *const shortcut = new QShortcut(key, &grid->table());
+            shortcut->setContext(Qt::WidgetShortcut);
+            connect(shortcut, &QShortcut::activated, this, action);
+        };
+        onKey(Qt::Key_Return, &SnapshotPane::view);
+        onKey(Qt::Key_Delete, &SnapshotPane::remove);
+    }
+}
+
+void SnapshotPane::add(const QImage &picture)
+{
+    m_pictures.append(picture);
+    refresh();
+}
+
+SkinnedGrid *SnapshotPane::grid() const
+{
+    return m_pane.control<SkinnedGrid>(m_showsClips ? Clips : Pictures);
+}
+
+void SnapshotPane::refresh()
+{
+    m_files = m_clips.clips();
+    if (auto *const clips = m_pane.control<SkinnedGrid>(Clips)) {
+        clips->setRows(int(m_files.size()));
+        for (int row = 0; row < clips->Rows(); ++row)
+            clips->setText(row, 0, ClipFolder::nameOf(m_files[row]));
+        clips->setVisible(m_showsClips);
+    }
+    if (auto *const pictures = m_pane.control<SkinnedGrid>(Pictures)) {
+        const int known = pictures->Rows();
+        pictures->setRows(int(m_pictures.size()));
+        const QSize cell(pictures->width(), toPixels(pictures->RowHeightMin()));
+        for (int row = known; row < pictures->Rows(); ++row)
+            pictures->setPicture(row, 0,
+                QPixmap::fromImage(m_pictures[row].scaled(
+                    cell.shrunkBy({6, 3, 6, 3}), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+        pictures->setVisible(!m_showsClips);
+    }
+    for (const int code : {ShowPictures, ShowClips}) {
+        if (auto *const tab = m_pane.control<MyButton>(code))
+            tab->setToggleValue((code == ShowClips) == m_showsClips);
+    }
+    const bool isChosen = grid() && grid()->currentRow() >= 0;
+    m_pane.setUsable(View, isChosen);
+    m_pane.setUsable(Remove, isChosen);
+    m_pane.setUsable(Save, isChosen && !m_showsClips);
+    m_pane.setUsable(Rename, isChosen && m_showsClips);
+}
+
+void SnapshotPane::click(int code)
+{
+    switch (code) {
+    case View:
+        return view();
+    case ShowPictures:
+    case ShowClips:
+        m_showsClips = code == ShowClips;
+        return refresh();
+    case Rename:
+        return rename();
+    case Save:
+        return save();
+    case Remove:
+        return remove();
+    }
+}
+
+QString SnapshotPane::clip() const
+{
+    return m_showsClips && grid() ? m_files.value(grid()->currentRow()) : QString();
+}
+
+void SnapshotPane::view()
+{
+    if (m_showsClips)
+        return play();
+    const int row = grid() ? grid()->currentRow() : -1;
+    if (row >= 0 && row < m_pictures.size())
+        frmPreview(QPixmap::fromImage(m_pictures[row]), &m_console).exec();
+}
+
+void SnapshotPane::play() const
+{
+    if (clip().isEmpty())
+        return;
+    // Beside the console and its panes, where the screen has room.
+    const QRect all = m_console.frameGeometry();
+    const QRect pane(m_pane.mapToGlobal(QPoint()), m_pane.size());
+    const QPoint places[] = {{pane.left() - playerSize.width(), pane.top()},
+        {pane.left(), m_console.place().top() - playerSize.height()},
+        {pane.left(), all.bottom() + 1}, {all.right() + 1, pane.top()}, {}};
+    const auto *const place = std::ranges::find_if(places, [&](const QPoint &corner) {
+        return m_console.screen()->geometry().contains(QRect(corner, playerSize));
+    });
+    // It outlives the console.
+    Player::Play(ClipFolder::pathOf(clip()), place == std::end(places) ? QPoint() : *place,
+        m_console.parentWidget());
+}
+
+void SnapshotPane::save()
+{
+    const int row = grid() ? grid()->currentRow() : -1;
+    if (m_showsClips || row < 0 || row >= m_pictures.size())
+        return;
+    static QString folder;
+    FileDialog dialog;
+    dialog.title = GetLangString(224);
+    dialog.fileName = u"Immagine_%1"_s.arg(m_saved, 4, 10, QChar(u'0'));
+    dialog.folder = folder;
+    dialog.filter = GetLangString(225) + " (*.bmp)|*.bmp"_L1;
+    dialog.extension = u"bmp"_s;
+    dialog.flags = FileDialog::OverwritePrompt | FileDialog::PathMustExist;
+    const QImage picture = m_pictures[row];
+    if (!dialog.ShowSave())
+        return;
+    folder = QFileInfo(dialog.fileName).path();
+    if (picture.save(dialog.fileName, "BMP"))
+        ++m_saved;
+    else
+        tell(GetLangString(812));
+}
+
+void SnapshotPane::rename()
+{
+    const QString file = clip();
+    if (file.isEmpty())
+        return;
+    const auto name = frmNewName::ask({.caption = GetLangString(226),
+        .prompt = GetLangString(227),
+        .maxLength = longestName,
+        .present = ClipFolder::nameOf(file)});
+    if (!name)
+        return;
+    const QString renamed = m_clips.rename(file, *name);
+    refresh();
+    if (grid())
+        grid()->setCurrentRow(int(m_files.indexOf(renamed)));
+}
+
+void SnapshotPane::remove()
+{
+    SkinnedGrid *const list = grid();
+    const int row = list ? list->currentRow() : -1;
+    if (row < 0)
+        return;
+    if (m_showsClips) {
+        m_clips.erase(clip());
+    } else if (row < m_pictures.size()) {
+        m_pictures.removeAt(row);
+        list->setRows(row); // Those behind move up.
+    }
+    refresh();
+    list->setCurrentRow(std::min(std::max(row - 1, 0), list->Rows() - 1));
+}

@@ -1,0 +1,288 @@
+#include "ConversationClock.h"
+
+#include "../MessageTest.h"
+#include "../WaitUntil.h"
+#include "app/MDIForm1.h"
+#include "app/run/GatewayBinding.h"
+#include "common/ProgramSettings.h"
+#include "common/Zip.h"
+#include "connection/ImpiantoQBL20.h"
+#include "consoles/ConsoleWindow.h"
+#include "consoles/RunConsoles.h"
+#include "consoles/camera/ClipFolder.h"
+#include "consoles/camera/Steering.h"
+#include "multimedia/Camera.h"
+#include "objects/household/CameraLNK.h"
+#include "project/Project.h"
+#include "project/RunDevices.h"
+#include "simulator/SimulatedGateway.h"
+#include "skin/Skin.h"
+#include "skin/SkinPackages.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/SkinnedGrid.h"
+#include "toolkit/SkinnedImage.h"
+
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+/// Cameras have fixed ports, so tests that run side by side need addresses of their own.
+QString ownAddress()
+{
+    const qint64 process = QCoreApplication::applicationPid();
+    return u"127.%1.%2.31"_s.arg(1 + process / 250 % 250).arg(process % 250);
+}
+
+/// The console of two cameras behind a simulated gateway.
+class CameraConsoleTest : public MessageTest
+{
+protected:
+    CameraConsoleTest()
+    {
+        const QString package =
+            QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1;
+        EXPECT_TRUE(Zip::unpack(package, folder.path(), QLatin1StringView(SkinPackagePassword)));
+        Skin::active().read(folder.path(), folder.path());
+        ProgramSettings::FolderMovie = folder.filePath(u"movie"_s);
+
+        for (const int number : {1, 2}) {
+            EXPECT_EQ(gateway.addDevice(u"camera %1 password=1234"_s.arg(number)), QString());
+            cameras.append(new CameraLNK);
+            cameras.last()->setServerIp(ownAddress());
+            cameras.last()->setADDTelecamera(number);
+            cameras.last()->CameraPwd = u"1234"_s;
+            window.project()->addSheet({})->add(cameras.last());
+        }
+        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &gateway,
+            [this](const QString &frame) { heard.append(frame); });
+        EXPECT_TRUE(gateway.listen());
+        installation.setTipoMedia(2);
+        const RunDevices devices(*window.project());
+        BuildServerQBL(devices, installation);
+        EXPECT_TRUE(installation.StartQBL());
+        consoles.begin(*window.project(), devices);
+        clock.pass(500);
+    }
+    ~CameraConsoleTest() override
+    {
+        consoles.end(false);
+        installation.StopQBL();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        Skin::active().forget();
+        ProgramSettings::FolderMovie.clear();
+    }
+
+    ConsoleWindow &open(int camera)
+    {
+        consoles.open(cameras[camera]);
+        ConsoleWindow &console = *consoles.all().value(0);
+        QObject::connect(console.findChild<Camera *>(), &Camera::NewImage, &console,
+            [this](const QImage &picture) { pictures += !picture.isNull(); });
+        clock.pass(200); // The first request finds no camera that is on.
+        pass(2);
+        return console;
+    }
+    /// Lets so many pictures come.
+    void pass(int count)
+    {
+        const int last = pictures + count;
+        EXPECT_TRUE(waitUntil([&] {
+            clock.pass(20);
+            return pictures >= last;
+        }));
+    }
+    void click(int code, const QString &face = u"frmCamera"_s)
+    {
+        auto *const found = consoles.all().first()->face().objectName() == face
+            ? &consoles.all().first()->face()
+            : consoles.all().first()->findChild<ConsoleFace *>(face);
+        ASSERT_TRUE(found && found->control<MyButton>(code)) << code;
+        if (found->control<MyButton>(code)->isEnabled())
+            emit found->control<MyButton>(code)->clicked();
+        clock.pass(200);
+    }
+    QImage screen() const
+    {
+        return consoles.all().first()->findChild<SkinnedImage *>()->grab().toImage();
+    }
+
+    ConversationClock clock;
+    QTemporaryDir folder;
+    MDIForm1 window{folder.path()};
+    ImpiantoQBL20 installation;
+    RunConsoles consoles{window, window.sheetWindows(), installation};
+    SimulatedGateway gateway{u"gateway %1:20000"_s.arg(ownAddress())};
+    QList<CameraLNK *> cameras;
+    QStringList heard;
+    int pictures = 0;
+};
+} // namespace
+
+TEST(SteeringTest, ZonesChooseAPartAndThenMoveIt)
+{
+    const QSize picture(400, 400);
+    const struct
+    {
+        QPoint place;
+        int whole;
+        std::array<int, 2> moving;
+    } cases[] = {{{0, 0}, 311, {141, 131}}, {{100, 50}, 311, {141, 131}}, {{101, 50}, 321, {141}},
+        {{399, 100}, 341, {141, 130}}, {{250, 150}, 332, {121}}, {{399, 399}, 344, {140, 130}},
+        {{10, 200}, 312, {131}}};
+    Steering steering;
+    for (const auto &c : cases) {
+        for (const QString &what : {u"121"_s, u"150"_s}) {
+            steering.follow(what);
+            EXPECT_THAT(steering.zoneAt(c.place, picture).codes, ElementsAre(c.whole, 0));
+        }
+        steering.follow(u"344"_s);
+        EXPECT_EQ(steering.zoneAt(c.place, picture).codes, c.moving);
+    }
+}
+
+TEST_F(CameraConsoleTest, ShowsTheChosenCameraAndSteersIt)
+{
+    ConsoleWindow &console = open(0);
+    EXPECT_THAT(heard, ElementsAre(u"*6*0*4001##"_s, u"*7*121##"_s));
+    const QImage first = screen();
+    EXPECT_NE(first.pixelColor(240, 200), QColor(Qt::black));
+
+    // The first click enlarges a part of the picture; what the gateway reports makes it move.
+    heard.clear();
+    auto *const image = console.findChild<SkinnedImage *>();
+    for (const QPoint &place : {QPoint(250, 150), QPoint(5, 5)}) {
+        QTest::mouseClick(image, Qt::LeftButton, {}, place);
+        clock.pass(300);
+    }
+    QTest::mouseClick(image, Qt::RightButton, {}, QPoint(5, 5));
+    click(24, u"frmComandiVideo"_s);
+    EXPECT_THAT(heard, ElementsAre(u"*7*332##"_s, u"*7*141##"_s, u"*7*131##"_s, u"*7*150##"_s));
+    pass(2);
+    EXPECT_NE(screen(), first);
+
+    heard.clear();
+    emit console.findChild<ConsoleFace *>(u"frmListTLC"_s)->cellClicked(402, 1, 0);
+    clock.pass(300);
+    EXPECT_THAT(heard, ElementsAre(u"*6*0*4002##"_s, u"*7*121##"_s));
+
+    // Somebody else switches it off.
+    gateway.report(u"*6*9##"_s);
+    clock.pass(300);
+    EXPECT_FALSE(console.face().control<MyButton>(9)->ToggleValue());
+    heard.clear();
+    QTest::mouseClick(image, Qt::LeftButton, {}, QPoint(5, 5));
+    clock.pass(300);
+    EXPECT_TRUE(heard.isEmpty());
+}
+
+TEST_F(CameraConsoleTest, NoRecordingIsLost)
+{
+    open(0);
+    const auto isBuilt = [this] {
+        clock.pass(500);
+        return !consoles.clips().isBuilding();
+    };
+    click(10);
+    EXPECT_FALSE(consoles.all().first()->face().control<MyButton>(10)->isEnabled());
+    pass(10);
+    click(11);
+    EXPECT_TRUE(isBuilt());
+    // Clips of old are written otherwise.
+    ASSERT_TRUE(QFile::rename(folder.filePath(u"movie/Filmato0000001.avi"_s),
+        folder.filePath(u"movie/Filmato0000001.AVI"_s)));
+
+    // It goes on behind a closed console, until the run ends.
+    click(10);
+    consoles.all().first()->CloseMe();
+    pass(10);
+    consoles.end(false);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_TRUE(consoles.clips().isBuilding());
+    EXPECT_TRUE(isBuilt());
+    EXPECT_THAT(
+        consoles.clips().clips(), ElementsAre(u"Filmato0000001.AVI"_s, u"Filmato0000002.avi"_s));
+    EXPECT_EQ(QDir(ProgramSettings::FolderMovie).entryList(QDir::Dirs | QDir::NoDotAndDotDot),
+        QStringList());
+    EXPECT_EQ(messages, QStringList());
+}
+
+TEST_F(CameraConsoleTest, PicturesOfAClipThatCannotBeWrittenStay)
+{
+    const QString recording = consoles.clips().startRecording();
+    for (const int count : {10, 9}) {
+        for (int i = 0; i < count; ++i)
+            ASSERT_TRUE(QFile(recording + u"/%1.bmp"_s.arg(i)).open(QFile::WriteOnly));
+        answer = AnswerNo; // To another attempt.
+        consoles.clips().build(recording);
+        clock.pass(100);
+        EXPECT_EQ(QDir(recording).exists(), count == 10);
+        EXPECT_EQ(messages.last().contains(recording), count == 10);
+        QFile::remove(recording + "/9.bmp"_L1);
+    }
+}
+
+TEST_F(CameraConsoleTest, ClosedConsoleAsksForNoPictures)
+{
+    ConsoleWindow &console = open(0);
+    console.CloseMe();
+    clock.pass(300);
+    pictures = 0;
+    clock.pass(1000);
+    QTest::qWait(50);
+    EXPECT_EQ(pictures, 0);
+    console.open();
+    pass(1);
+}
+
+TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
+{
+    ConsoleWindow &console = open(0);
+    const QString pane = u"frmSnapshot"_s;
+    const auto *const face = console.findChild<ConsoleFace *>(pane);
+    auto *const stills = face->control<SkinnedGrid>(400);
+    auto *const clips = face->control<SkinnedGrid>(401);
+    click(12);
+    click(12);
+    ASSERT_EQ(stills->Rows(), 2);
+
+    stills->setCurrentRow(1);
+    console.refresh();
+    QStringList proposed;
+    QString chosen = folder.filePath(u"missing/view.bmp"_s);
+    DialogAnswers::file = [&](const FileDialog &dialog, bool) {
+        proposed.append(dialog.fileName);
+        return chosen;
+    };
+    click(21, pane);
+    chosen = folder.filePath(u"view.bmp"_s);
+    click(21, pane);
+    click(21, pane);
+    DialogAnswers::file = {};
+    EXPECT_THAT(proposed, ElementsAre(u"Immagine_0000"_s, u"Immagine_0000"_s, u"Immagine_0001"_s));
+    EXPECT_EQ(QImage(chosen).size(), QSize(640, 480));
+    EXPECT_EQ(messages.size(), 1);
+    click(22, pane);
+    EXPECT_EQ(stills->Rows(), 1);
+
+    QDir(folder.path()).mkpath(u"movie"_s);
+    for (const QString &name : {u"a.AVI"_s, u"b.avi"_s})
+        ASSERT_TRUE(QFile(folder.filePath(u"movie/"_s + name)).open(QFile::WriteOnly));
+    click(19, pane);
+    ASSERT_EQ(clips->Rows(), 2);
+    messages.clear();
+    for (const QString &name : {u"../x"_s, u""_s, u"door"_s}) {
+        clips->setCurrentRow(0);
+        console.refresh();
+        DialogAnswers::name = [&](const QString &) { return name; };
+        click(20, pane);
+    }
+    DialogAnswers::name = {};
+    EXPECT_EQ(messages.size(), 2);
+    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s, u"door.AVI"_s));
+    EXPECT_EQ(clips->currentRow(), 1) << "it moves with its name";
+    click(22, pane);
+    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s));
+}
