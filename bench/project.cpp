@@ -47,6 +47,7 @@ struct LargeProject
         LetProp(object.get(), u"ServerIp", u"127.0.3.%1"_s.arg(sheet.number() / 2 + 1));
         LetProp(object.get(), u"Configuratore_A", number % 10 + 1);
         LetProp(object.get(), u"Configuratore_PL", number / 10 % 16);
+        LetProp(object.get(), u"Configuratore_ZB", number % 9 + 1);
         if (sheet.add(object.get()))
             static_cast<void>(object.release());
     }
