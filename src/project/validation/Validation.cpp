@@ -11,6 +11,9 @@
 #include "project/validation/GatewayRecord.h"
 #include "project/validation/SoundSystemCheck.h"
 #include "project/validation/ValidationRules.h"
+#include "toolkit/Members.h"
+
+#include <QMetaProperty>
 
 #include <map>
 #include <unordered_map>
@@ -25,7 +28,7 @@ struct KindTurn
     const CheckedKind &names;
     const ObjectKind *kind;
     QList<const ObjectRule *> objectRules;
-    QList<const CloneRule *> cloneRules;
+    QList<std::pair<const CloneRule *, QMetaProperty>> cloneRules;
     QList<const ClashRule *> clashRules;
 };
 
@@ -39,12 +42,24 @@ template<typename Rule> QList<const Rule *> rulesOf(const char *kind, std::span<
     return result;
 }
 
+KindTurn turnOf(const CheckedKind &names)
+{
+    KindTurn turn{names, ObjectKind::named(QString(names.kind)),
+        rulesOf(names.kind, ValidationRules::forObjects()), {},
+        rulesOf(names.kind, ValidationRules::forPlaces())};
+    const QMetaObject *type = turn.kind->maker.meta;
+    for (const CloneRule *rule : rulesOf(names.kind, ValidationRules::forClones()))
+        turn.cloneRules.append({rule, type->property(type->indexOfProperty(rule->property))});
+    return turn;
+}
+
 BusAddress addressOf(const DeviceObject &device)
 {
-    return {.A = device.property("Configuratore_A").toInt(),
-        .PL = device.property("Configuratore_PL").toInt(),
-        .level = device.property("LivelloQBL").toInt(),
-        .interface = device.property("AddInterFaceQBL").toInt()};
+    const auto number = [&](QStringView name) { return GetProp(&device, name)->toInt(); };
+    return {.A = number(u"Configuratore_A"),
+        .PL = number(u"Configuratore_PL"),
+        .level = number(u"LivelloQBL"),
+        .interface = number(u"AddInterFaceQBL")};
 }
 
 /// The gateways that the installer has given the device, whether or not it needs them.
@@ -87,18 +102,20 @@ private:
     const Project &m_project;
     const ValidationProgress &m_progress;
     const RunDevices m_devices;
+    int m_count = 0;
+    int m_done = 0;
     const Clones m_clones;
     std::map<std::pair<int, const ObjectKind *>, QList<DeviceObject *>> m_groups; ///< By sheet.
     std::unordered_map<QString, GatewayRecord> m_gateways; ///< By their places.
     QList<ValidationIssue> m_issues;
     QString m_action;
-    int m_done = 0;
 };
 
 Validation::Validation(const Project &project, const ValidationProgress &progress)
     : m_project(project), m_progress(progress), m_devices(project), m_clones(MarkMasters(m_devices))
 {
     for (DeviceObject *device : m_devices.all()) {
+        ++m_count;
         const int sheet = static_cast<const Sheet *>(device->parent())->number();
         m_groups[{sheet, &device->kind()}].append(device);
     }
@@ -119,11 +136,7 @@ QList<ValidationIssue> Validation::run()
 void Validation::walk(std::span<const CheckedKind> kinds, Check check)
 {
     std::vector<KindTurn> turns;
-    for (const CheckedKind &kind : kinds)
-        turns.push_back({kind, ObjectKind::named(QString(kind.kind)),
-            rulesOf(kind.kind, ValidationRules::forObjects()),
-            rulesOf(kind.kind, ValidationRules::forClones()),
-            rulesOf(kind.kind, ValidationRules::forPlaces())});
+    std::ranges::transform(kinds, std::back_inserter(turns), turnOf);
     QList<Sheet *> sheets = m_project.sheets();
     std::ranges::sort(sheets, {}, &Sheet::number);
     for (const Sheet *sheet : std::as_const(sheets)) {
@@ -139,7 +152,7 @@ void Validation::walk(std::span<const CheckedKind> kinds, Check check)
             }
             m_done += int(group->second.size());
             if (m_progress)
-                m_progress(m_action, m_done, int(2 * m_devices.all().size()));
+                m_progress(m_action, m_done, 2 * m_count);
         }
     }
 }
@@ -205,8 +218,8 @@ bool Validation::checkAlone(const CheckedObject &object, const KindTurn &turn, O
 void Validation::compareClones(const DeviceObject &master, const KindTurn &turn)
 {
     for (const DeviceObject *clone : m_clones.value(&master)) {
-        for (const CloneRule *rule : turn.cloneRules) {
-            if (clone->property(rule->property) == master.property(rule->property)
+        for (const auto &[rule, property] : turn.cloneRules) {
+            if (property.read(clone) == property.read(&master)
                 || (rule->counts && !rule->counts(*clone, master)))
                 continue;
             m_issues.append(ValidationIssue::about(

@@ -13,7 +13,8 @@ class Sorgente;
 using ValidationProgress = std::function<void(const QString &action, int done, int count)>;
 
 /// Goes through all devices of the project and tells what contradicts itself in them, in the order
-/// in which it was found. Nothing of the project changes but the marks of masters and clones.
+/// in which it was found. The project stays as it is; its devices are marked as masters and clones,
+/// and its air conditioners take their models from the library.
 QList<ValidationIssue> ValidateConfiguration(
     const Project &project, const ValidationProgress &progress = {});
 

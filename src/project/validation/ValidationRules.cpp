@@ -61,36 +61,36 @@ template<typename Kind> Kind &as(const CheckedObject &object)
     return static_cast<Kind &>(object.device);
 }
 
-int number(const CheckedObject &object, const char *property)
+int number(const CheckedObject &object, QStringView property)
 {
-    return object.device.property(property).toInt();
+    return GetProp(&object.device, property)->toInt();
 }
 
 bool lacksPoint(const CheckedObject &object)
 {
-    return number(object, "Configuratore_A") == 0 && number(object, "Configuratore_PL") == 0;
+    return number(object, u"Configuratore_A") == 0 && number(object, u"Configuratore_PL") == 0;
 }
 
 bool lacksZone(const CheckedObject &object)
 {
-    return number(object, "Configuratore_ZA") == 0 && number(object, "Configuratore_ZB") == 0;
+    return number(object, u"Configuratore_ZA") == 0 && number(object, u"Configuratore_ZB") == 0;
 }
 
 bool lacksInterface(const CheckedObject &object)
 {
-    return number(object, "LivelloQBL") == 4 && number(object, "AddInterFaceQBL") == 0;
+    return number(object, u"LivelloQBL") == 4 && number(object, u"AddInterFaceQBL") == 0;
 }
 
 bool sharesInterface(const CheckedObject &object)
 {
-    return object.gateway && number(object, "LivelloQBL") == 4
-        && object.gateway->isPointTaken(number(object, "AddInterFaceQBL"));
+    return object.gateway && number(object, u"LivelloQBL") == 4
+        && object.gateway->isPointTaken(number(object, u"AddInterFaceQBL"));
 }
 
 bool lacksBreakerNumber(const CheckedObject &object)
 {
-    const int joined = JoinDigits({number(object, "Configuratore_A1"),
-        number(object, "Configuratore_A2"), number(object, "Configuratore_A3")});
+    const int joined = JoinDigits({number(object, u"Configuratore_A1"),
+        number(object, u"Configuratore_A2"), number(object, u"Configuratore_A3")});
     return joined < 1 || joined > 127;
 }
 
