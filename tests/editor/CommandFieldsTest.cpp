@@ -1,11 +1,11 @@
 #include "editor/command/CommandFields.h"
 
 #include "common/AppConfig.h"
+#include "common/Language.h"
 #include "editor/PropertyList.h"
 #include "objects/ObjectKind.h"
 #include "objects/buttons/CommandFunction.h"
 #include "objects/buttons/SendVelk.h"
-#include "project/Project.h"
 #include "toolkit/Members.h"
 
 #include <QMetaEnum>
@@ -243,18 +243,12 @@ TEST_F(CommandFieldsTest, PropertyListsNameTheFunction)
         {"(*1*1*11##@6,1)", 0, "Custom"},
         {"", 0, "Custom"},
     };
-    Project project;
     SendVelk button;
+    const auto window = std::get<Edit::Window>(propertyRow(button, u"COMANDOVELK")->editor);
     for (const auto &[command, Param1, name] : commands) {
         button.setVELKCMDdwn(command);
         LetProp(&button, u"Param1", Param1);
-        const auto categories =
-            propertyList({&button}, project, [](const QString &) { return true; });
-        const auto &rows = categories.last().rows;
-        const auto row = std::find_if(
-            rows.begin(), rows.end(), [](const auto &row) { return row.key == "COMANDOVELK"; });
-        ASSERT_NE(row, rows.end());
-        EXPECT_EQ(row->value.toString(), name) << command;
+        EXPECT_EQ(GetLangString(window.textOf(button)), name) << command;
     }
 }
 
