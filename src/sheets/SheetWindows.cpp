@@ -5,6 +5,7 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "objects/drawing/LinkedDrawing.h"
+#include "objects/household/Launcher.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 
@@ -138,6 +139,8 @@ void SheetWindows::click(SheetObject *object)
 {
     if (const auto *drawing = qobject_cast<LinkedDrawing *>(object))
         followLink(*drawing);
+    else if (const auto *launcher = qobject_cast<Launcher *>(object))
+        OpenUrlInBrowser(launcher->URL);
     else
         emit objectClicked(object);
     emit NoteRunActivity();

@@ -1,40 +1,18 @@
 #include "common/OtherPrograms.h"
 
-#include <QDesktopServices>
+#include "../Browser.h"
+
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QFileSystemWatcher>
 #include <QTemporaryDir>
 #include <QTimer>
-#include <QUrl>
 
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-class Browser : public QObject
-{
-    Q_OBJECT
-
-public:
-    Browser()
-    {
-        for (const QString &scheme : schemes)
-            QDesktopServices::setUrlHandler(scheme, this, "open");
-    }
-    ~Browser() override
-    {
-        for (const QString &scheme : schemes)
-            QDesktopServices::unsetUrlHandler(scheme);
-    }
-
-    Q_INVOKABLE void open(const QUrl &url) { opened = url.toString(); }
-
-    const QStringList schemes{u"http"_s, u"https"_s, u"file"_s, u"mailto"_s};
-    QString opened;
-};
-
 TEST(OtherPrograms, OpensWebPagesAndNothingElse)
 {
     Browser browser;
@@ -53,7 +31,7 @@ TEST(OtherPrograms, OpensWebPagesAndNothingElse)
     for (const auto &[address, opened] : cases) {
         browser.opened.clear();
         OpenUrlInBrowser(address);
-        EXPECT_EQ(browser.opened, opened) << address.toStdString();
+        EXPECT_EQ(browser.opened.join(u' '), opened) << address.toStdString();
     }
 }
 
@@ -73,5 +51,3 @@ TEST(OtherPrograms, StartsAProgramWithItsArgumentAsOneAndWithoutAShell)
     EXPECT_FALSE(RunProgram({}));
 }
 } // namespace
-
-#include "OtherProgramsTest.moc"

@@ -1,10 +1,10 @@
 #include "objects/gateway/WSData.h"
 
+#include "../Browser.h"
 #include "DeviceTest.h"
 #include "common/Dialogs.h"
 #include "toolkit/Members.h"
 
-#include <QDesktopServices>
 #include <QUrl>
 
 using ::testing::ElementsAre;
@@ -85,20 +85,9 @@ TEST_F(WSDataTest, ShowsWhetherTheGatewayIsThere)
     EXPECT_EQ(status->shownPicture().look, Look::Off);
 }
 
-namespace {
-struct Browser : QObject
-{
-    Q_OBJECT
-public:
-    Q_INVOKABLE void open(const QUrl &url) { opened.append(url.toString()); }
-    QStringList opened;
-};
-}
-
 TEST_F(WSDataTest, OpensNothingButAGatewaysPage)
 {
     Browser browser;
-    QDesktopServices::setUrlHandler("http", &browser, "open");
     QStringList messages;
     DialogAnswers::message = [&](const QString &text, int, const QString &) {
         messages.append(text);
@@ -110,9 +99,6 @@ TEST_F(WSDataTest, OpensNothingButAGatewaysPage)
     status->ResetIP4UPNP();
     status->NavigatortoHomePage();
     DialogAnswers::message = {};
-    QDesktopServices::unsetUrlHandler("http");
     EXPECT_THAT(browser.opened, ElementsAre("http://" + gateway));
     EXPECT_THAT(messages, ElementsAre("Web page not open."));
 }
-
-#include "WSDataTest.moc"

@@ -1,4 +1,6 @@
 #include "sheets/SheetWindows.h"
+
+#include "../Browser.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
@@ -7,6 +9,7 @@
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
 #include "objects/household/CentraleAILNK.h"
+#include "objects/household/Launcher.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 #include "toolkit/Units.h"
@@ -112,6 +115,18 @@ TEST_F(SheetWindowsTest, FollowsLinksOnlyWhileTheProjectRuns)
         EXPECT_EQ(shown(), to) << link;
         EXPECT_GT(activities, 0);
     }
+}
+
+TEST_F(SheetWindowsTest, OpensTheAddressOfALauncherWhileTheProjectRuns)
+{
+    Browser browser;
+    auto &launcher = add<Launcher>(sheet(2), {0, 0, 40, 40});
+    launcher.URL = u"camera.example/village"_s;
+    click(launcher);
+    EXPECT_THAT(browser.opened, testing::IsEmpty());
+    Program::IsRunMode = true;
+    click(launcher);
+    EXPECT_THAT(browser.opened, testing::ElementsAre(u"http://camera.example/village"_s));
 }
 
 TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)
