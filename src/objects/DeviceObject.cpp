@@ -62,12 +62,14 @@ void DeviceObject::setServerIp(const QString &address)
 
 void DeviceObject::SetIP4UPNP(const QString &address)
 {
+    keepOwn("ServerIp");
     listenTo(address);
     m_resolved = true;
 }
 
 void DeviceObject::ResetIP4UPNP()
 {
+    keepOwn("ServerIp");
     // Empty, or the object would talk to whatever gateway answers at the default address.
     listenTo({});
     m_resolved = false;

@@ -14,6 +14,12 @@ void PicturedDevice::setTipoIMM(int size)
     emit edited();
 }
 
+void PicturedDevice::LoadSkin()
+{
+    m_picture = {};
+    DeviceObject::LoadSkin();
+}
+
 bool PicturedDevice::SetProp(const QString &name, int type, const QString &value,
     const QString &parent, const QString &grandparent, const QString &greatGrandparent)
 {

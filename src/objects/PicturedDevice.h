@@ -18,6 +18,7 @@ public:
     void setTipoIMM(int size);
 
     QRectF pictureArea() const override;
+    void LoadSkin() override;
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

@@ -2,6 +2,9 @@
 
 #include "objects/ObjectKind.h"
 
+#include <QMetaProperty>
+#include <QSignalBlocker>
+
 SheetObject::SheetObject(QObject *parent) : QObject(parent) { }
 SheetObject::~SheetObject() = default;
 
@@ -43,6 +46,53 @@ void SheetObject::setVisible(bool visible)
     if (visible == m_visible)
         return;
     m_visible = visible;
+    emit changed();
+}
+
+void SheetObject::changeSkin()
+{
+    StoredValues stored;
+    QList<QMetaProperty> looks;
+    const QMetaObject &type = *metaObject();
+    for (int i = 0; i < type.propertyCount(); ++i) {
+        const QMetaProperty property = type.property(i);
+        if (property.notifySignal().name() == "edited")
+            stored.insert(i, property.read(this));
+        else if (property.isWritable() && property.metaType().flags() & QMetaType::IsGadget)
+            looks.append(property);
+    }
+    {
+        const QSignalBlocker quiet(this);
+        for (const QMetaProperty &look : std::as_const(looks))
+            look.write(this, QVariant(look.metaType())); // The new skin may not name all of it.
+        LoadSkin();
+    }
+    putBack(stored);
+}
+
+void SheetObject::keepOwn(const char *property)
+{
+    const int index = metaObject()->indexOfProperty(property);
+    if (!m_own.contains(index))
+        m_own.insert(index, metaObject()->property(index).read(this));
+}
+
+void SheetObject::endRun()
+{
+    if (!m_own.isEmpty())
+        putBack(std::exchange(m_own, {}));
+}
+
+void SheetObject::putBack(const StoredValues &values)
+{
+    {
+        const QSignalBlocker quiet(this); // Nothing was edited.
+        for (const auto &[index, value] : values.asKeyValueRange()) {
+            const QMetaProperty property = metaObject()->property(index);
+            if (property.read(this) != value)
+                property.write(this, value);
+        }
+    }
     emit changed();
 }
 

@@ -3,8 +3,10 @@
 #include "objects/DocumentRow.h"
 #include "skin/SkinTarget.h"
 
+#include <QMap>
 #include <QObject>
 #include <QRectF>
+#include <QVariant>
 
 struct ObjectKind;
 struct PropertyRows;
@@ -71,8 +73,13 @@ public:
     /// such a change follows, on a sheet of this size.
     virtual void propertyEdited(QStringView /*name*/, const QSizeF & /*sheet*/) { }
 
-    /// Takes its look from the active skin: when it is made and after each change of skin.
+    /// Takes all that the active skin has for it, also for stored properties: for a new object.
     virtual void LoadSkin() { }
+    /// Takes the look of another skin that has become the active one. What is stored stays.
+    void changeSkin();
+
+    /// Gives the stored properties that the run has replaced their own values back.
+    void endRun();
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;
@@ -88,8 +95,14 @@ protected:
     virtual QSizeF allowedSize(const QSizeF &wanted) const { return wanted; }
     /// For a property that the allowed size depends on.
     void refit() { setSize(m_bounds.size()); }
+    /// Comes before a run replaces a stored property: what the installer set returns at its end.
+    void keepOwn(const char *property);
 
 private:
+    using StoredValues = QMap<int, QVariant>; ///< By the number of the property.
+    void putBack(const StoredValues &values);
+
+    StoredValues m_own; ///< Of the properties that the run has replaced.
     QRectF m_bounds;
     bool m_visible = true;
 };

@@ -1,7 +1,12 @@
 #include "ExampleHouse.h"
 
+#include "objects/buttons/SendVelk.h"
+#include "project/ProjectWriter.h"
+#include "skin/Skin.h"
 #include "toolkit/MyButton.h"
 
+#include <QApplication>
+#include <QPushButton>
 #include <QTest>
 #include <QTreeWidget>
 
@@ -24,6 +29,72 @@ TEST_F(ExampleHouse, IsWalkedThroughByTreeAndLinks)
     EXPECT_EQ(tree.currentItem()->text(0), u"First floor");
     window.commands.ab_ToolClick(window.ab.Tools(u"btHome"_s));
     EXPECT_EQ(shown(), u"Ground floor");
+}
+
+TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
+{
+    Project &project = *window.project();
+    project.settings()->abilitato = false; // The test plays the connection.
+    for (const ObjectKind &kind : ObjectKind::all())
+        EXPECT_TRUE(project.sheet(1)->add(kind.maker.create(nullptr)));
+    QList<SheetObject *> objects;
+    for (const Sheet *sheet : project.sheets())
+        objects += sheet->objects();
+    for (SheetObject *object : std::as_const(objects)) {
+        object->setProperty("AddressMode", 1);
+        object->setProperty("SystemAddress", 5);
+        object->setProperty("MaskColor", 0x123456);
+        object->setProperty("Configuratore_SPE", 3); // The dimmer of ComandoQBL30.
+        object->setProperty("Azionabile", false);    // The skin's stop button needs its own room.
+    }
+    auto *several =
+        qobject_cast<SendVelk *>(project.sheet(1)->object(*ObjectKind::named(u"SendVelkW"), 1));
+    auto target = std::make_shared<cServerData>();
+    target->AddressMode = 1;
+    target->setSystemAddress(u"5"_s);
+    several->ServerDataSet(target);
+    const auto saved = [&project] {
+        return ProjectWriter(project, [](const QString &path) { return path; })
+            .write()
+            .toStdString();
+    };
+    const std::string before = saved();
+    project.setProjectModified(false);
+
+    Program::SkipRunConfirm = true;
+    window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
+    ASSERT_TRUE(Program::mode().isRun());
+    for (SheetObject *object : std::as_const(objects)) {
+        if (auto *device = qobject_cast<DeviceObject *>(object)) {
+            device->gatewayIdentified({});
+            device->gatewayFound(5, gateway);
+        }
+    }
+    askForStates();
+    for (SheetObject *object : std::as_const(objects)) {
+        object->press({});
+        object->release({});
+        object->click();
+        if (auto *button = qobject_cast<CommandButton *>(object)) {
+            button->slideTo(70);
+            button->clickButton(CommandButton::Down);
+        }
+        deliver();
+    }
+    EXPECT_NE(saved(), before) << "a run has its own values";
+    QTimer::singleShot(0, [] {
+        QApplication::activeModalWidget()->findChild<QPushButton *>(u"cmdDesign"_s)->click();
+    });
+    window.commands.ab_ToolClick(window.ab.Tools(u"btStop"_s));
+    ASSERT_FALSE(Program::mode().isRun());
+    EXPECT_EQ(saved(), before);
+
+    Skin::active().read(EXAMPLES "/../assets/skin/DEFAULT", {});
+    for (SheetObject *object : std::as_const(objects))
+        object->changeSkin();
+    EXPECT_EQ(saved(), before);
+    EXPECT_FALSE(project.ProjectModified());
+    Skin::active().forget();
 }
 
 TEST_F(ExampleHouse, EveryDeviceAnswersAndAllLightsGoOffTogether)

@@ -224,6 +224,14 @@ TEST_F(SendVelkTest, SliderFollowsTheDimmer)
     EXPECT_THAT(takeSent(), IsEmpty());
     EXPECT_THAT(click(), ElementsAre("*1*8*11##"));
 
+    button->setVELKCMDdwn("*1*0*11##");
+    receive("*1*5*11##");
+    EXPECT_EQ(button->level(), 50);
+    EXPECT_THAT(click(), ElementsAre("*1*0*11##")) << "OFF stays OFF until the operator slides";
+    button->slideTo(70);
+    receive("*1*6*11##");
+    EXPECT_THAT(click(), ElementsAre("*1*6*11##"));
+
     button->setIsDimmer100(true);
     button->setVELKCMDdwn("*#1*11*#1*137*255##");
     EXPECT_EQ(button->level(), 37);
@@ -250,14 +258,18 @@ TEST_F(SendVelkTest, SendsToSeveralGateways)
     lost->setSystemAddress("5");
     button->ServerDataSetAll({known, lost});
     button->SingleIP = false;
-    const auto targets = [this] {
-        button->clickButton(CommandButton::Down);
+    const auto targets = [this](CommandButton::Side side = CommandButton::Down) {
+        button->pressButton(side);
+        clock.advance(1200);
+        button->releaseButton(side);
+        button->clickButton(side);
         QStringList result;
         for (const VelkCommand &command : std::exchange(sent, {}))
             result.append(command.ServerIp + ' ' + command.PwdVelk + ' ' + command.Frame);
         return result;
     };
-    EXPECT_THAT(targets(), ElementsAre("10.0.0.1  *1*1*1##"));
+    loseGateway();
+    EXPECT_THAT(targets(), ElementsAre("10.0.0.1  *1*1*1##")) << "nothing was sent to the lost one";
 
     const QString script = "(*1*1*11##,*1*1*12##@10.0.0.1,;\r\n10.0.0.2,pwd);(*1*0*0##*1*0*1##)"
                            "(*1*9*9##@\"house\",x)(*1*1*1##@a@b)";
@@ -266,10 +278,17 @@ TEST_F(SendVelkTest, SendsToSeveralGateways)
     EXPECT_EQ(button->ValidateCMDMultiIP(script, true), GatewayScript::Valid);
     EXPECT_EQ(button->ServerDataGetAll().size(), 2);
     EXPECT_EQ(button->ValidateCMDMultiIP(script, false), GatewayScript::Valid);
-    EXPECT_THAT(targets(),
-        ElementsAre("10.0.0.1  *1*1*11##", "10.0.0.1  *1*1*12##", "10.0.0.1  *1*0*0##",
-            "10.0.0.1  *1*0*1##", "10.0.0.2 pwd *1*1*11##", "10.0.0.2 pwd *1*1*12##",
-            "10.0.0.2 pwd *1*0*0##", "10.0.0.2 pwd *1*0*1##", "house x *1*9*9##"));
+    for (const int mode : {0, 1, 5, 6}) {
+        set(u"ISPULLDWN", mode);
+        EXPECT_THAT(targets(),
+            ElementsAre("10.0.0.1  *1*1*11##", "10.0.0.1  *1*1*12##", "10.0.0.1  *1*0*0##",
+                "10.0.0.1  *1*0*1##", "10.0.0.2 pwd *1*1*11##", "10.0.0.2 pwd *1*1*12##",
+                "10.0.0.2 pwd *1*0*0##", "10.0.0.2 pwd *1*0*1##", "house x *1*9*9##"))
+            << mode;
+    }
+    button->setVELKCMDUp("*1*0*11##");
+    EXPECT_THAT(targets(CommandButton::Up),
+        ElementsAre("10.0.0.1  *1*0*11##", "10.0.0.2 pwd *1*0*11##", "house x *1*0*11##"));
     EXPECT_EQ(button->ValidateCMDMultiIP(script, false), GatewayScript::Valid);
     EXPECT_EQ(button->ServerDataGetAll().size(), 4) << "the script makes its own gateways anew";
 

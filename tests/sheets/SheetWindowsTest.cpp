@@ -124,7 +124,7 @@ TEST_F(SheetWindowsTest, OpensTheAddressOfALauncherWhileTheProjectRuns)
     launcher.URL = u"camera.example/village"_s;
     click(launcher);
     EXPECT_THAT(browser.opened, testing::IsEmpty());
-    Program::IsRunMode = true;
+    Program::mode().set(ProgramMode::Run);
     click(launcher);
     EXPECT_THAT(browser.opened, testing::ElementsAre(u"http://camera.example/village"_s));
 }

@@ -49,11 +49,14 @@ int accessDelay(int setting)
     return seconds / 2 * 2000;
 }
 
-void setLaunchers(const Project &project, int state)
+void tellObjects(const Project &project, bool isRunning)
 {
     for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects())
-            CallMember(object, u"SetState", {state}); // Only launchers have it.
+        for (SheetObject *object : sheet->objects()) {
+            CallMember(object, u"SetState", {isRunning ? 1 : 0}); // Only launchers have it.
+            if (!isRunning)
+                object->endRun();
+        }
     }
 }
 
@@ -229,7 +232,7 @@ void RunMode::end(bool isPause)
 void RunMode::setMode(ProgramMode::Mode mode)
 {
     Program::mode().set(mode);
-    setLaunchers(*m_window.project(), mode == ProgramMode::Run ? 1 : 0);
+    tellObjects(*m_window.project(), mode == ProgramMode::Run);
     m_sheets.FlashAlarms(false);
     showTools();
 }

@@ -174,7 +174,15 @@ int ComandoQBL30::level() const
 void ComandoQBL30::slideTo(int percent)
 {
     if (Program::mode().isRun())
-        Configuratore_M = std::clamp(percent / 10, 2, 10) - 1;
+        learnM(std::clamp(percent / 10, 2, 10) - 1);
+    else
+        emit changed();
+}
+
+void ComandoQBL30::learnM(int M)
+{
+    keepOwn("Configuratore_M");
+    Configuratore_M = M;
     emit changed();
 }
 
@@ -201,8 +209,7 @@ void ComandoQBL30::frameReceived(const Delivery &delivery)
     if (mode->way == Mode::Toggle && (isLevel || what == 0 || what == 1)) {
         m_isOn = what != 0;
     } else if (mode->way == Mode::Dimmer && isLevel) {
-        Configuratore_M = what - 1;
-        emit changed();
+        learnM(what - 1);
     }
 }
 

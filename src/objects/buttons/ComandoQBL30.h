@@ -37,6 +37,9 @@ protected:
     void frameReceived(const Delivery &delivery) override;
 
 private:
+    /// A run has chosen this level.
+    void learnM(int M);
+
     struct Mode;
     static const Mode modes[];
     /// What the configurators M and SPE select; null for a pair without meaning.

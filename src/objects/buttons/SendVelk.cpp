@@ -9,6 +9,8 @@
 
 using namespace Qt::StringLiterals;
 
+constexpr int StepQueue = 2; // Of ClassQBL::SendVelkCmdTAG.
+
 SendVelk::SendVelk(QObject *parent) : CommandButton(parent)
 {
     for (const Side side : {Up, Down}) {
@@ -68,27 +70,38 @@ bool SendVelk::canSend() const
 
 void SendVelk::send(const QString &frame, const QString &TAG)
 {
-    constexpr int queue = 2;
-    if (frame.isEmpty() && (SingleIP || m_cmdMultiIP == 0))
+    if (frame.isEmpty())
         return;
     if (SingleIP) {
-        command(frame, queue, TAG);
+        command(frame, StepQueue, TAG);
         return;
     }
-    for (const auto &gateway : m_gateways) {
-        if (gateway->RemoteIP.isEmpty())
-            continue; // Its system address hasn't been found yet.
-        for (const QString &each : m_cmdMultiIP != 0 ? gateway->CollVELKCMD : QStringList(frame)) {
-            qbl()->SendVelkCmdTAG(
-                gateway->RemoteIP, PortIp(), gateway->RemotePWD, each, queue, TAG);
-        }
+    for (const auto &target : m_gateways)
+        sendTo(*target, frame, TAG);
+}
+
+void SendVelk::sendTo(const cServerData &target, const QString &frame, const QString &TAG)
+{
+    // Without an address its system hasn't been found yet.
+    if (!target.RemoteIP.isEmpty()) {
+        qbl()->SendVelkCmdTAG(target.RemoteIP, PortIp(), target.RemotePWD, frame, StepQueue, TAG);
+    }
+}
+
+void SendVelk::sendScript()
+{
+    if (SingleIP)
+        return;
+    for (const auto &target : m_gateways) {
+        for (const QString &frame : target->CollVELKCMD)
+            sendTo(*target, frame);
     }
 }
 
 void SendVelk::sendStored(const Action &action)
 {
-    if (&action == &m_down && m_cmdMultiIP != 0) {
-        send({});
+    if (isScript(action)) {
+        sendScript();
         return;
     }
     for (const QString &frame : action.command.frames())
@@ -97,9 +110,10 @@ void SendVelk::sendStored(const Action &action)
 
 void SendVelk::sendPull(const Action &action, PullMode::Moment moment)
 {
-    const QString text = PullMode::text(action.ISPULL, moment, action.command.text());
-    if (!text.isEmpty())
-        send(text);
+    if (!isScript(action))
+        send(PullMode::text(action.ISPULL, moment, action.command.text()));
+    else if (moment == PullMode::Press)
+        sendScript();
 }
 
 void SendVelk::clickButton(Side side)
@@ -129,7 +143,7 @@ void SendVelk::pressButton(Side side, Qt::MouseButton)
     } else if (action.ISPULL != 0) {
         sendPull(action, PullMode::Press);
         action.ticks = 0;
-        if (PullMode::repeats(action.ISPULL))
+        if (PullMode::repeats(action.ISPULL) && !isScript(action))
             action.repeat.start();
     } else if (action.EnableReg) {
         action.steps.press();
@@ -168,7 +182,9 @@ void SendVelk::sendStep(Side side, const QString &TAG)
 
 void SendVelk::sendDelayed(Action &action)
 {
-    if (canSend()) {
+    if (canSend() && isScript(action)) {
+        sendScript();
+    } else if (canSend()) {
         send(action.delayed);
         if (action.delayed.startsWith("*25*11"_L1) || action.delayed.startsWith("*25*12"_L1))
             send(PullMode::end(action.delayed));
@@ -230,6 +246,8 @@ void SendVelk::connectionOpened()
 
 void SendVelk::forgetState(Loss reason)
 {
+    if (reason == Loss::Gateway && !SingleIP)
+        return; // Nothing is sent there.
     if (reason != Loss::Refresh) {
         m_isOnline = false;
         stop();
@@ -253,9 +271,15 @@ void SendVelk::slideTo(int percent)
 {
     if (Program::mode().isRun() && m_down.command.takesLevel()) {
         m_level = percent / levels().step * levels().step;
-        m_down.command.setLevel(level());
+        learnLevel(level());
     }
     emit changed();
+}
+
+void SendVelk::learnLevel(int percent)
+{
+    keepOwn("VELKCMDdwn");
+    m_down.command.setLevel(percent);
 }
 
 void SendVelk::frameReceived(const Delivery &delivery)
@@ -303,8 +327,8 @@ void SendVelk::followLevel(int percent, bool inSteps)
 {
     if (hasSlider() && m_down.command.takesLevel() && (inSteps || m_isDimmer100)) {
         m_level = percent;
-        if (SeguiDimmer)
-            m_down.command.setLevel(percent);
+        if (SeguiDimmer && !m_down.command.isOff())
+            learnLevel(percent);
         emit changed();
     }
     for (Action *action : {&m_up, &m_down}) {
@@ -417,9 +441,24 @@ QList<ServerEntry> SendVelk::gateways() const
 void SendVelk::gatewayFound(int address, const QString &IP)
 {
     CommandButton::gatewayFound(address, IP);
-    for (const auto &target : std::as_const(m_gateways)) {
-        if (!SingleIP && target->AddressMode == 1 && target->SystemAddress().toInt() == address)
-            target->RemoteIP = IP;
+    placeTargets(address, IP);
+}
+
+void SendVelk::runBegins(const QList<DeviceObject *> &)
+{
+    placeTargets({}, {});
+}
+
+void SendVelk::placeTargets(std::optional<int> system, const QString &IP)
+{
+    for (auto &target : m_gateways) {
+        const GatewayId gateway = target->gateway();
+        if (gateway.AddressMode == 0 || (system && gateway.SystemAddress != system))
+            continue;
+        keepOwn("lcServerData");
+        // A copy, since the installer's records are shared.
+        target = std::make_shared<cServerData>(*target);
+        target->RemoteIP = IP;
     }
 }
 

@@ -27,6 +27,8 @@ class SendVelk : public CommandButton
     Q_PROPERTY(int Param2 MEMBER Param2 NOTIFY edited)
     Q_PROPERTY(bool SingleIP MEMBER SingleIP NOTIFY edited)
     Q_PROPERTY(int CmdMultiIP READ CmdMultiIP WRITE setCmdMultiIP NOTIFY edited)
+    Q_PROPERTY(
+        ServerDataList lcServerData READ ServerDataGetAll WRITE ServerDataSetAll NOTIFY edited)
 
 public:
     explicit SendVelk(QObject *parent = nullptr);
@@ -59,6 +61,7 @@ public:
     Q_INVOKABLE bool IsCompatibleSingleIP() const { return m_cmdMultiIP == 0; }
 
     QList<ServerEntry> gateways() const override;
+    void runBegins(const QList<DeviceObject *> &devices) override;
     void gatewayFound(int address, const QString &IP) override;
 
     Q_INVOKABLE void PressUp() { clickButton(Up); }
@@ -102,8 +105,12 @@ private:
     const Action &action(Side side) const { return side == Up ? m_up : m_down; }
 
     bool canSend() const;
-    /// With a script each gateway gets its own frames in place of this one.
+    /// Sends to the object's own gateway, or to each of its targets.
     void send(const QString &frame, const QString &TAG = {});
+    /// The command of the lower button may be a script: then each target gets its own frames.
+    bool isScript(const Action &action) const { return &action == &m_down && m_cmdMultiIP != 0; }
+    void sendScript();
+    void sendTo(const cServerData &target, const QString &frame, const QString &TAG = {});
     void sendStored(const Action &action);
     void sendPull(const Action &action, PullMode::Moment moment);
     void sendStep(Side side, const QString &TAG);
@@ -117,6 +124,10 @@ private:
     bool isMeant(QStringView where) const;
     void follow(QStringView value);
     void followLevel(int percent, bool inSteps);
+    /// A run has chosen the level that the command sends.
+    void learnLevel(int percent);
+    /// The targets with this system address are found there; an empty address forgets them.
+    void placeTargets(std::optional<int> system, const QString &IP);
 
     Action m_up;
     Action m_down;

@@ -23,6 +23,7 @@ VelkCmdRec::VelkCmdRec(const QString &text, bool inPercent) : m_text(text)
         Speed = frame.value(1).toString();
         m_inPercent = IsDimension = true;
     }
+    m_isOff = isLight() && What == u"0";
     AltWhat = What != u"0" ? u"0"_s : m_inPercent ? u"100"_s : u"1"_s;
 }
 
@@ -79,4 +80,5 @@ void VelkCmdRec::setLevel(int percent)
 {
     What = QString::number(m_inPercent ? percent : percent / 10);
     m_text = frame();
+    m_isOff = false;
 }

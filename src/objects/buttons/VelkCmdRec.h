@@ -28,6 +28,8 @@ public:
     /// Whether a level can take the place of the value.
     bool takesLevel() const { return isLight() && IsDimension == m_inPercent; }
     int level() const; ///< What in percent.
+    /// The text switches a light off; no level is chosen for it yet.
+    bool isOff() const { return m_isOff; }
 
     /// The command with its next value.
     QString frame() const;
@@ -47,4 +49,5 @@ private:
 
     QString m_text;
     bool m_inPercent = false;
+    bool m_isOff = false;
 };

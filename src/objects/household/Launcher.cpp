@@ -51,6 +51,7 @@ QSizeF Launcher::allowedSize(const QSizeF &wanted) const
 
 void Launcher::LoadSkin()
 {
+    m_picture = {};
     ApplySkinXml("//synoptic/"_L1 % QLatin1StringView(kind().skinKey), this);
     emit changed();
 }
