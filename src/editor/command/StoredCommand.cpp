@@ -46,8 +46,10 @@ void StoredCommand::storeIn(SendVelk &button) const
     }
 }
 
-bool StoredCommand::isForSeveralGateways() const
+bool StoredCommand::isFitFor(const SendVelk &button) const
 {
+    if (button.SingleIP)
+        return options[CmdMultiIP] == 0;
     const auto isPlain = [this](Option delay, Option regulation, Option pull, Option cycle) {
         return !options[delay] && !options[regulation] && !options[pull] && !options[cycle];
     };

@@ -40,8 +40,9 @@ public:
     /// Assigns what differs. A script gives the button's gateways their frames.
     void storeIn(SendVelk &button) const;
 
-    /// A command that follows a device or the length of a press can't be sent to several gateways.
-    bool isForSeveralGateways() const;
+    /// A command that names gateways is for buttons with several; these take nothing that follows a
+    /// device or the length of a press.
+    bool isFitFor(const SendVelk &button) const;
 
     int operator[](Option option) const { return options[option]; }
     int &operator[](Option option) { return options[option]; }

@@ -302,16 +302,14 @@ void frmConfigVelk::confirm()
     accept();
 }
 
-/// Several gateways take plain commands alone, and a script needs several gateways. The user may
-/// keep a script that isn't right yet.
+/// The user may keep a script that isn't right yet.
 bool frmConfigVelk::isFitForGateways(const StoredCommand &command) const
 {
-    const bool isScript = command[StoredCommand::CmdMultiIP] != 0;
-    if (lcVELKCMD.SingleIP ? isScript : !command.isForSeveralGateways()) {
+    if (!command.isFitFor(lcVELKCMD)) {
         tell(GetLangString(2559));
         return false;
     }
-    if (!isScript)
+    if (command[StoredCommand::CmdMultiIP] == 0)
         return true;
     const int result = lcVELKCMD.ValidateCMDMultiIP(command.VELKCMDdwn, true);
     const int question = result == GatewayScript::WrongFrame ? 2563
