@@ -17,6 +17,7 @@
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
 #include "connection/frmServer.h"
+#include "editor/frmProp.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
@@ -49,7 +50,7 @@ const QList<Pane> &panes()
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
       m_projects(new ProjectCommands(*this)), m_check(new ProjectCheck(*this)),
-      sheets(new SheetWindows)
+      sheets(new SheetWindows), properties(new frmProp(*sheets))
 {
     setObjectName(u"MDIForm1"_s);
     setWindowTitle(APPConfig.AppName);
@@ -63,11 +64,14 @@ MDIForm1::MDIForm1(const QString &systemFolder)
         ab.loadLayout(u":/layout/Layout.tb2"_s);
     auto *tree = new frmPrj(*sheets);
     const Connector connection; // RunMode keeps it from here on.
-    BindFormToAB(tree, nullptr, Program::LogEnabled ? &connection->window() : nullptr);
+    BindFormToAB(tree, properties, Program::LogEnabled ? &connection->window() : nullptr);
     connect(this, &MDIForm1::projectChanged, this, [this, tree](Project *project) {
         sheets->setProject(project);
         tree->setProject(project);
+        properties->setProject(project);
     });
+    connect(this, &MDIForm1::designLocked, properties, &frmProp::setLocked);
+    connect(properties, &frmProp::currentRowChanged, this, &MDIForm1::enableColourCapture);
     emit projectChanged(m_project.get());
     addCommands();
     fillLanguageMenu();
@@ -121,6 +125,7 @@ void MDIForm1::addCommands()
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
+        properties->finishEditing();
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
@@ -143,6 +148,7 @@ QList<Commands::Row> MDIForm1::windowCommands()
 {
     return {
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
+        Commands::row(u"btCaptureColor"_s, [] { DesignMode::glCaptureColor = true; }),
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
         Commands::row(u"btHome"_s, [this] { sheets->showHomeSheet(); }),
         Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!DesignMode::glDesignLocked); }),
@@ -212,6 +218,7 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
         return;
     setToolStates(ab, Action);
     disableIdleTools();
+    enableColourCapture();
     if (Action) {
         const QStringList furniture{u"BandPrj"_s, u"BandProgettazione"_s, u"BandDisegno"_s,
             u"BandInterazione"_s, u"bandMenu"_s, u"Band13"_s};
@@ -228,6 +235,12 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
             ab.Bands(name).setVisible(true);
     }
     emit furnitureChanged(Action);
+}
+
+void MDIForm1::enableColourCapture()
+{
+    ab.Tools(u"btCaptureColor"_s)
+        .setEnabled(Program::mode().isDesign() && properties->isAtColour());
 }
 
 void MDIForm1::setDesignLocked(bool locked)
@@ -275,6 +288,7 @@ bool MDIForm1::mayClose()
 
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
+    properties->finishEditing();
     if (!mayClose()) {
         event->ignore();
         return;

@@ -12,6 +12,7 @@ class Project;
 class ProjectCheck;
 class ProjectCommands;
 class SheetWindows;
+class frmProp;
 
 /// The main window: menus, toolbars, docked panes and status bar around the sheet that is shown.
 class MDIForm1 : public QMainWindow
@@ -69,6 +70,8 @@ private:
     Selection changeLanguage(const Tool &language);
     Selection togglePane(const QString &band);
     void showTime();
+    /// A colour can be taken from a sheet while a colour is the current property.
+    void enableColourCapture();
     void showProjectFile();
     bool mayClose();
     /// The toolbars aren't as the user left them. Also while a run is paused.
@@ -79,6 +82,7 @@ private:
     ProjectCommands *m_projects;
     ProjectCheck *m_check;
     SheetWindows *sheets;
+    frmProp *properties;
     Timer clock;
     QStringList hiddenForRun;
     bool glLanguageChanged = false; ///< The window closes for that, so it asks nothing.

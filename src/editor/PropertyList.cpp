@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
+#include "editor/PropertyWindows.h"
 #include "objects/BusAddress.h"
 #include "objects/ObjectKind.h"
 #include "project/Project.h"
@@ -205,8 +206,7 @@ const PropertyRow *propertyRow(const QObject &target, QStringView name)
     return nullptr;
 }
 
-QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project,
-    const std::function<bool(const QString &)> &hasWindow)
+QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project)
 {
     QList<PropertyModel::Category> categories;
     for (const Heading &heading : headings)
@@ -221,7 +221,7 @@ QList<PropertyModel::Category> propertyList(const Targets &targets, const Projec
             if (!isOf(row, shown))
                 continue;
             Row made = RowMaker(shown, project, row).made;
-            if (made.editor == Editor::Button && !hasWindow(windowOf(row)))
+            if (made.editor == Editor::Button && !propertyWindow(row))
                 made.enabled = false;
             const bool isCommon = std::all_of(kinds.begin() + 1, kinds.end(),
                 [&](const QObject *other) { return share(made, *other, project); });
@@ -231,11 +231,6 @@ QList<PropertyModel::Category> propertyList(const Targets &targets, const Projec
         }
     }
     return categories;
-}
-
-QString windowOf(const PropertyRow &row)
-{
-    return std::holds_alternative<Edit::Picture>(row.editor) ? u"Picture"_s : QString(row.name);
 }
 
 std::optional<QVariant> storedValue(const PropertyRow &row, const QVariant &shown)

@@ -13,13 +13,9 @@ using Targets = QList<QObject *>;
 const PropertyRow *propertyRow(const QObject &target, QStringView name);
 
 /// All that the targets have in common, ready for the grid: a function of the objects and their
-/// project, to be called again after each change. Properties are keyed by their names. `windows`
-/// says which editors exist for rows that have a window of their own; the others are greyed.
-QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project,
-    const std::function<bool(const QString &)> &hasWindow);
-
-/// The name of the editor that the row's button opens: that of the row, or "Picture".
-QString windowOf(const PropertyRow &row);
+/// project, to be called again after each change. The keys are the names of the properties. A row
+/// whose window doesn't exist is greyed.
+QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project);
 
 /// The value for the property that the user gave the row; nothing when the row refuses it.
 std::optional<QVariant> storedValue(const PropertyRow &row, const QVariant &shown);

@@ -60,7 +60,7 @@ void SheetSelection::toggle(const QList<SheetObject *> &objects)
 
 void SheetSelection::set(const QList<SheetObject *> &objects, SheetObject *current, bool isSheet)
 {
-    if (objects == m_objects && current == m_current && isSheet == m_isSheet)
+    if (std::ranges::equal(objects, m_objects) && current == m_current && isSheet == m_isSheet)
         return;
     m_objects = objects;
     m_current = current;

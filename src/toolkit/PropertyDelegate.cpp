@@ -100,6 +100,13 @@ QWidget *PropertyDelegate::createEditor(
     return m_editor;
 }
 
+void PropertyDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
+{
+    if (editor == m_editor)
+        m_editor = nullptr;
+    QStyledItemDelegate::destroyEditor(editor, index);
+}
+
 void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
     if (auto *list = qobject_cast<QComboBox *>(editor))

@@ -59,6 +59,7 @@ public:
 
     /// Takes the place of what is shown. Views only learn of the differences.
     void setRows(const QList<Category> &categories);
+    const QList<Category> &categories() const { return m_categories; }
     /// The row at the index, or null for a category.
     const Row *row(const QModelIndex &index) const;
     const Row *row(const QString &key) const { return row(indexOf(key)); }

@@ -43,10 +43,7 @@ protected:
         throw std::invalid_argument(kind);
     }
 
-    void show(const Targets &targets)
-    {
-        model.setRows(propertyList(targets, project, [](const QString &) { return true; }));
-    }
+    void show(const Targets &targets) { model.setRows(propertyList(targets, project)); }
     bool isEnabled(const char *name) const { return model.row(QString(name))->enabled; }
     QString caption(const char *name) const { return model.row(QString(name))->caption; }
     QString shown(const char *name) const { return model.indexOf(name).data().toString(); }
@@ -84,8 +81,7 @@ TEST_F(PropertyListTest, ShowsEveryRowOfEveryKindAndWritesItBackUnchanged)
     const QByteArray before = document();
     for (QObject *target : targets) {
         const std::string kind = target->metaObject()->className();
-        const auto categories =
-            propertyList({target}, project, [](const QString &) { return true; });
+        const auto categories = propertyList({target}, project);
         for (const PropertyModel::Category &category : categories) {
             for (const PropertyModel::Row &row : category.rows) {
                 const std::string name = kind + " " + row.key.toStdString();
@@ -132,11 +128,6 @@ TEST_F(PropertyListTest, LocksWhatDependsOnOtherRows)
     show({&label});
     EXPECT_EQ(caption("LinkAddress"), GetLangString(2512));
     EXPECT_FALSE(isEnabled("LinkSheet"));
-
-    model.setRows(propertyList({&label}, project, [](const QString &) { return false; }));
-    EXPECT_TRUE(isEnabled("LinkAddress"));
-    model.setRows(propertyList({&light}, project, [](const QString &) { return false; }));
-    EXPECT_FALSE(isEnabled("Gruppi")) << "Its window doesn't exist.";
 }
 
 TEST_F(PropertyListTest, SeveralObjectsShowWhatTheyHaveInCommon)

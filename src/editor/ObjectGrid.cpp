@@ -1,0 +1,100 @@
+#include "editor/ObjectGrid.h"
+
+#include "editor/PropertyEdit.h"
+#include "editor/PropertyWindows.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+Sheet *sheetOf(QObject *target)
+{
+    auto *const sheet = qobject_cast<Sheet *>(target);
+    return sheet || !target ? sheet : qobject_cast<Sheet *>(target->parent());
+}
+} // namespace
+
+ObjectGrid::ObjectGrid(SheetWindows &sheets, QWidget *parent)
+    : PropertyGrid(parent), m_sheets(sheets)
+{
+    setObjectName(u"LwProp"_s);
+    connect(this, &PropertyGrid::edited, this, &ObjectGrid::apply);
+    connect(this, &PropertyGrid::buttonPressed, this, &ObjectGrid::openWindow);
+}
+
+void ObjectGrid::setProject(Project *project)
+{
+    if (m_project) {
+        m_project->disconnect(this);
+        m_project->settings()->disconnect(this);
+    }
+    m_project = project;
+    m_targets.clear();
+    connect(project, &Project::sheetAdded, this, &ObjectGrid::refreshSoon);
+    connect(project, &Project::sheetRenamed, this, &ObjectGrid::refreshSoon);
+    connect(project, &Project::sheetRemoved, this, [this](const Sheet *sheet) {
+        if (sheetOf(m_targets.value(0)) == sheet)
+            m_targets.clear();
+        refreshSoon();
+    });
+    connect(project->settings(), &ProjectSettings::edited, this, &ObjectGrid::refreshSoon);
+    refresh();
+}
+
+void ObjectGrid::setTargets(const Targets &targets)
+{
+    if (std::ranges::equal(targets, m_targets))
+        return;
+    finishEditing();
+    const Sheet *const before = sheetOf(m_targets.value(0));
+    Sheet *const sheet = sheetOf(targets.value(0));
+    m_targets = targets;
+    if (before != sheet) {
+        if (before)
+            before->disconnect(this);
+        if (sheet) {
+            connect(sheet, &Sheet::edited, this, &ObjectGrid::refreshSoon);
+            connect(sheet, &Sheet::objectRemoved, this, [this](SheetObject *object) {
+                m_targets.removeOne(object);
+                refreshSoon();
+            });
+        }
+    }
+    refresh();
+}
+
+void ObjectGrid::refreshSoon()
+{
+    if (!std::exchange(m_isStale, true))
+        QMetaObject::invokeMethod(this, &ObjectGrid::refresh, Qt::QueuedConnection);
+}
+
+void ObjectGrid::refresh()
+{
+    m_isStale = false;
+    if (m_project)
+        setRows(propertyList(m_targets, *m_project));
+}
+
+void ObjectGrid::apply(const QString &name, const QVariant &value)
+{
+    editProperty(*m_project, m_targets, name, value);
+    if (name == "WhatsThisHelpID"_L1)
+        m_sheets.ApplyLayerVisibility();
+    // What the objects refused goes back to the old value.
+    refreshSoon();
+    emit applied(name);
+}
+
+void ObjectGrid::openWindow(const QString &name)
+{
+    const PropertyRow *const row =
+        m_targets.isEmpty() ? nullptr : propertyRow(*m_targets.first(), name);
+    const PropertyWindow open = row ? propertyWindow(*row) : nullptr;
+    if (!open)
+        return;
+    open(*m_project, m_targets, name, window());
+    refreshSoon();
+    emit applied(name);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "editor/PropertyList.h"
+#include "toolkit/PropertyGrid.h"
+
+class SheetWindows;
+
+/// Shows the properties of objects, or of a sheet, and gives them what the installer changes there.
+/// It follows every change that is made elsewhere.
+class ObjectGrid : public PropertyGrid
+{
+    Q_OBJECT
+
+public:
+    explicit ObjectGrid(SheetWindows &sheets, QWidget *parent = nullptr);
+
+    /// Nothing is shown then.
+    void setProject(Project *project);
+    const Targets &targets() const { return m_targets; }
+    /// They belong to one sheet. What is still being typed goes to the ones before.
+    void setTargets(const Targets &targets);
+
+signals:
+    /// The installer has changed the property.
+    void applied(const QString &name);
+
+private:
+    /// Makes the rows anew, once for all changes that are made together.
+    void refreshSoon();
+    void refresh();
+    void apply(const QString &name, const QVariant &value);
+    void openWindow(const QString &name);
+
+    SheetWindows &m_sheets;
+    Project *m_project = nullptr;
+    Targets m_targets;
+    bool m_isStale = false;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "editor/PropertyList.h"
+
+class QWidget;
+
+/// A window for what doesn't fit into the cell of a row. What the installer confirms there is given
+/// to every target that can have it.
+using PropertyWindow = void (*)(
+    Project &project, const Targets &targets, const QString &name, QWidget *owner);
+
+/// The window that the button of the row opens; null when there is none.
+PropertyWindow propertyWindow(const PropertyRow &row);

@@ -1,0 +1,167 @@
+#include "editor/frmProp.h"
+
+#include "common/Language.h"
+#include "editor/ObjectGrid.h"
+#include "objects/ObjectKind.h"
+#include "objects/drawing/SheetLine.h"
+#include "project/Sheet.h"
+#include "sheets/DesignMode.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
+#include "toolkit/Units.h"
+
+#include <QEvent>
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// Brings the beginning of an object near that of the view, where it isn't seen whole. A line only
+/// counts by its beginning.
+void reveal(QScrollBar &bar, int begin, int end)
+{
+    constexpr int margin = 16;
+    const int seen = bar.value();
+    if (begin < seen || end > seen + bar.pageStep())
+        bar.setValue(begin - margin);
+}
+
+void reveal(const frmWork &window, const SheetObject &object)
+{
+    const bool isLine = qobject_cast<const SheetLine *>(&object);
+    const QRectF area = object.bounds();
+    reveal(*window.verticalScrollBar(), toPixels(area.top()),
+        toPixels(isLine ? area.top() : area.bottom()));
+    reveal(*window.horizontalScrollBar(), toPixels(area.left()),
+        toPixels(isLine ? area.left() : area.right()));
+}
+} // namespace
+
+frmProp::frmProp(SheetWindows &sheets, QWidget *parent)
+    : QWidget(parent), m_sheets(sheets), cmbItemText(new QComboBox), LwProp(new ObjectGrid(sheets))
+{
+    setObjectName(u"frmProp"_s);
+    cmbItemText->setObjectName(u"cmbItemText"_s);
+    // Otherwise every entry would be measured.
+    cmbItemText->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    cmbItemText->installEventFilter(this);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->setSpacing(2);
+    layout->addWidget(cmbItemText);
+    layout->addWidget(LwProp);
+
+    connect(cmbItemText, &QComboBox::activated, this, &frmProp::pick);
+    connect(LwProp, &PropertyGrid::currentRowChanged, this, &frmProp::currentRowChanged);
+    connect(&sheets, &SheetWindows::sheetShown, this, &frmProp::showSheet);
+    connect(&sheets.selection(), &SheetSelection::changed, this, &frmProp::followSelection);
+    connect(&sheets.design(), &SheetDesign::colourCaptured, this, [this](const QColor &colour) {
+        if (isAtColour())
+            LwProp->setCurrentValue(fromColour(colour));
+    });
+}
+
+bool frmProp::isAtColour() const
+{
+    const PropertyModel::Row *const row = LwProp->currentRow();
+    return row && row->editor == PropertyModel::Editor::Colour;
+}
+
+void frmProp::setProject(Project *project)
+{
+    LwProp->setProject(project);
+    showSheet(m_sheets.current());
+}
+
+void frmProp::setLocked(bool locked)
+{
+    cmbItemText->setEnabled(!locked);
+    LwProp->setReadOnly(locked);
+}
+
+void frmProp::finishEditing()
+{
+    LwProp->finishEditing();
+}
+
+void frmProp::showSheet(Sheet *sheet)
+{
+    if (m_sheet)
+        m_sheet->disconnect(this);
+    m_sheet = sheet;
+    if (sheet) {
+        connect(sheet, &Sheet::objectAdded, this, &frmProp::fillPickerSoon);
+        connect(sheet, &Sheet::objectRemoved, this, &frmProp::fillPickerSoon);
+    }
+    fillPicker();
+    LwProp->setTargets(sheet ? Targets{sheet} : Targets());
+    showInPicker();
+}
+
+void frmProp::fillPickerSoon()
+{
+    if (!std::exchange(m_isStale, true))
+        QMetaObject::invokeMethod(this, &frmProp::fillPicker, Qt::QueuedConnection);
+}
+
+void frmProp::fillPicker()
+{
+    m_isStale = false;
+    m_entries = m_sheet ? m_sheet->objects() : QList<SheetObject *>();
+    std::sort(m_entries.begin(), m_entries.end(), [](const auto *a, const auto *b) {
+        return std::pair(&a->kind(), a->Index) < std::pair(&b->kind(), b->Index);
+    });
+    m_entries.prepend(nullptr);
+    QStringList names;
+    m_places.clear();
+    for (const SheetObject *object : std::as_const(m_entries)) {
+        m_places.insert(object, int(names.size()));
+        names.append(object
+                ? u"%1 -%2-"_s.arg(GetLangString(object->kind().picker.text)).arg(object->Index)
+                : GetLangString(198));
+    }
+    cmbItemText->clear();
+    cmbItemText->addItems(names);
+    // What was shown may be gone.
+    if (m_sheet && LwProp->targets().isEmpty())
+        LwProp->setTargets({m_sheet});
+    showInPicker();
+}
+
+void frmProp::showInPicker()
+{
+    const Targets &targets = LwProp->targets();
+    const QObject *const shown = targets.value(0) == m_sheet ? nullptr : targets.value(0);
+    cmbItemText->setCurrentIndex(targets.size() == 1 ? m_places.value(shown, -1) : -1);
+}
+
+void frmProp::pick(int entry)
+{
+    DesignMode::glCaptureColor = false;
+    SheetObject *const object = m_entries.value(entry);
+    if (!object)
+        return m_sheets.selection().selectSheet();
+    m_sheets.selection().select(object);
+    reveal(*m_sheets.currentWindow(), *object);
+}
+
+void frmProp::followSelection()
+{
+    const SheetSelection &selection = m_sheets.selection();
+    Targets targets;
+    for (SheetObject *object : selection.objects())
+        targets.insert(object == selection.current() ? 0 : targets.size(), object);
+    if (selection.isSheet() && selection.sheet())
+        targets.append(selection.sheet());
+    if (targets.isEmpty())
+        return;
+    LwProp->setTargets(targets);
+    showInPicker();
+}
+
+bool frmProp::eventFilter(QObject *watched, QEvent *event)
+{
+    // The wheel doesn't change the choice.
+    return event->type() == QEvent::Wheel || QWidget::eventFilter(watched, event);
+}

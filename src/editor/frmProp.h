@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QComboBox>
+#include <QHash>
+#include <QPointer>
+
+class ObjectGrid;
+class Project;
+class Sheet;
+class SheetObject;
+class SheetWindows;
+
+/// The property window: shows and changes what the installer has chosen on the sheet, and lets him
+/// choose any object by its name.
+class frmProp : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit frmProp(SheetWindows &sheets, QWidget *parent = nullptr);
+
+    void setProject(Project *project);
+    /// Everything can be read and nothing changed.
+    void setLocked(bool locked);
+    /// Takes over what is still being typed, before the project is saved, run or closed.
+    void finishEditing();
+
+    /// The current row has a colour, which can be taken from the sheet.
+    bool isAtColour() const;
+
+signals:
+    void currentRowChanged();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    void showSheet(Sheet *sheet);
+    void fillPickerSoon();
+    void fillPicker();
+    void showInPicker();
+    void pick(int entry);
+    /// What was chosen last stays when a command clears the selection.
+    void followSelection();
+
+    SheetWindows &m_sheets;
+    QComboBox *cmbItemText;
+    ObjectGrid *LwProp;
+    QPointer<Sheet> m_sheet;
+    QList<SheetObject *> m_entries; ///< Of the picker; the first one is null, for the sheet.
+    QHash<const QObject *, int> m_places;
+    bool m_isStale = false;
+};

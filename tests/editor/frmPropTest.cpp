@@ -1,0 +1,157 @@
+#include "editor/frmProp.h"
+
+#include "common/Language.h"
+#include "editor/ObjectGrid.h"
+#include "objects/Limits.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetShape.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
+
+#include <gmock/gmock.h>
+
+#include <QLineEdit>
+#include <QScrollBar>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// The property window beside the sheets of a project with two labels and a shape.
+class frmPropTest : public testing::Test
+{
+protected:
+    frmPropTest()
+    {
+        for (SheetObject *object : QList<SheetObject *>{&first, &second, &shape})
+            sheet.add(object);
+        sheets.resize(400, 300);
+        sheets.setProject(&project);
+        sheets.show();
+        window.setProject(&project);
+        window.resize(300, 900);
+        window.show();
+        project.setProjectModified(false);
+    }
+
+    QLineEdit &type(const char *name, const char *text)
+    {
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {},
+            grid.visualRect(grid.rows().indexOf(name)).center());
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        auto *editor = grid.viewport()->findChild<QLineEdit *>();
+        QTest::keyClicks(editor, text);
+        return *editor;
+    }
+    void pick(const QString &entry)
+    {
+        picker.setCurrentIndex(picker.findText(entry));
+        emit picker.activated(picker.currentIndex());
+    }
+
+    Project project;
+    Sheet &sheet = *project.addSheet(u"Hall"_s);
+    SheetLabel &first = *new SheetLabel;
+    SheetLabel &second = *new SheetLabel;
+    SheetShape &shape = *new SheetShape;
+    SheetWindows sheets;
+    frmProp window{sheets};
+    QComboBox &picker = *window.findChild<QComboBox *>(u"cmbItemText"_s);
+    ObjectGrid &grid = *window.findChild<ObjectGrid *>(u"LwProp"_s);
+};
+
+}
+
+TEST_F(frmPropTest, FollowsWhatIsChosen)
+{
+    EXPECT_EQ(grid.targets(), Targets{&sheet});
+    EXPECT_EQ(picker.currentText(), GetLangString(198));
+
+    sheets.selection().select(&second);
+    EXPECT_EQ(picker.currentText(), u"Label -2-"_s);
+    EXPECT_EQ(grid.rows().value(u"Index"_s), 2);
+    second.setProperty("Left", 1500);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(grid.rows().value(u"Left"_s), 100);
+
+    sheets.selection().clear();
+    EXPECT_EQ(grid.targets(), Targets{&second}) << "Saving clears the selection.";
+    sheets.selection().select({&first, &shape});
+    EXPECT_EQ(picker.currentIndex(), -1);
+
+    sheet.remove(&first);
+    sheet.remove(&shape);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(grid.targets(), Targets{&sheet});
+    EXPECT_EQ(picker.count(), 2);
+
+    Sheet *const other = project.addSheet(u"Garden"_s);
+    sheets.showSheet(other);
+    EXPECT_EQ(grid.targets(), Targets{other});
+    sheets.showSheet(&sheet);
+    project.removeSheet(&sheet);
+    EXPECT_EQ(grid.targets(), Targets{other});
+}
+
+TEST_F(frmPropTest, LookingChangesNothing)
+{
+    sheets.selection().select(&first);
+    for (const auto &category : grid.rows().categories()) {
+        for (const auto &row : category.rows) {
+            grid.setCurrentIndex(grid.rows().indexOf(row.key));
+            if (row.editor < PropertyModel::Editor::Colour)
+                QTest::keyClick(&grid, Qt::Key_F2);
+            window.finishEditing();
+        }
+    }
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(project.ProjectModified());
+}
+
+TEST_F(frmPropTest, GivesWhatIsTypedToTheObjectsItWasTypedFor)
+{
+    sheets.selection().select({&first, &second});
+    type("Caption", "Kitchen");
+    sheets.selection().select(&shape);
+    EXPECT_EQ(first.Caption, u"Kitchen"_s);
+    EXPECT_EQ(second.Caption, u"Kitchen"_s);
+
+    sheets.selection().select(&first);
+    type("Caption", "Bath");
+    pick(u"Label -2-"_s);
+    EXPECT_EQ(first.Caption, u"Bath"_s);
+    EXPECT_EQ(second.Caption, u"Kitchen"_s);
+    EXPECT_EQ(sheets.selection().current(), &second);
+}
+
+TEST_F(frmPropTest, PickingBringsTheObjectIntoView)
+{
+    first.setBounds({900, 15000, 900, 900});
+    second.setBounds({900, 600, 900, 900});
+    const QScrollBar &bar = *sheets.currentWindow()->verticalScrollBar();
+    sheets.selection().select(&first);
+    EXPECT_EQ(bar.value(), 0) << "Only the installer's own choice scrolls.";
+    pick(u"Label -1-"_s);
+    EXPECT_EQ(bar.value(), 1000 - 16);
+    pick(u"Label -2-"_s);
+    EXPECT_EQ(bar.value(), 40 - 16);
+}
+
+TEST_F(frmPropTest, TakesACapturedColour)
+{
+    sheets.selection().select(&first);
+    grid.setCurrentIndex(grid.rows().indexOf(u"Caption"_s));
+    emit sheets.design().colourCaptured(Qt::red);
+    EXPECT_EQ(first.Caption, QString());
+    grid.setCurrentIndex(grid.rows().indexOf(u"ForeColor"_s));
+    EXPECT_TRUE(window.isAtColour());
+    sheets.selection().clear();
+    emit sheets.design().colourCaptured(Qt::red);
+    EXPECT_EQ(first.ForeColor, 0x0000FF);
+
+    window.setLocked(true);
+    emit sheets.design().colourCaptured(Qt::blue);
+    EXPECT_EQ(first.ForeColor, 0x0000FF);
+}
