@@ -1,14 +1,90 @@
 #include "editor/PropertyWindows.h"
 
+#include "editor/LabelTables.h"
+#include "editor/PropertyEdit.h"
+#include "editor/command/StoredCommand.h"
 #include "editor/command/frmConfigVelk.h"
+#include "editor/energy/frmCustomContaimpulsi.h"
+#include "editor/frmGruppi.h"
+#include "editor/frmSelIMG.h"
+#include "editor/gateways/frmMultiIP.h"
+#include "objects/PictureSource.h"
 #include "objects/buttons/SendVelk.h"
+#include "objects/climate/CentraleT.h"
+#include "objects/energy/Contaimpulsi.h"
+#include "objects/sound/Sorgente.h"
+#include "project/Project.h"
+#include "toolkit/Members.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
+/// Those of one kind. The first one is always among them, since it has the row.
+template<typename Object> QList<Object *> only(const Targets &targets)
+{
+    QList<Object *> result;
+    for (QObject *target : targets) {
+        if (auto *const object = qobject_cast<Object *>(target))
+            result.append(object);
+    }
+    return result;
+}
+
+void choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
+{
+    const ProjectSettings &settings = *project.settings();
+    const QString current = GetProp(targets.first(), name).value_or(QVariant()).toString();
+    frmSelIMG chooser(current, {settings.prj_w, settings.prj_h}, owner);
+    if (chooser.exec() != QDialog::Accepted)
+        return;
+    const QString copy = project.CopyImageToProject(chooser.FileSel());
+    if (!copy.isEmpty() || chooser.FileSel().isEmpty())
+        editProperty(project, targets, name, copy);
+}
+
+void chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)
+{
+    frmGruppi dialog(targets.first()->property("Gruppi").toString(), owner);
+    if (dialog.exec() == QDialog::Accepted)
+        editProperty(project, targets, name, dialog.groups());
+}
+
 void editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    frmConfigVelk(*qobject_cast<SendVelk *>(targets.first()), owner).exec();
+    const QList<SendVelk *> buttons = only<SendVelk>(targets);
+    if (frmConfigVelk(*buttons.first(), owner).exec() != QDialog::Accepted)
+        return;
+    const StoredCommand command(*buttons.first());
+    for (SendVelk *button : buttons) {
+        // One that names gateways is for buttons that send to several.
+        if (!button->SingleIP || command[StoredCommand::CmdMultiIP] == 0)
+            command.storeIn(*button);
+    }
+}
+
+void chooseGateways(Project &project, const Targets &targets, const QString &, QWidget *)
+{
+    frmMultiIP::edit(*only<SendVelk>(targets).first(), project);
+}
+
+void editLabels(Project &, const Targets &targets, const QString &, QWidget *owner)
+{
+    editProgramLabels(only<CentraleT>(targets), owner);
+}
+
+void editMatrix(Project &, const Targets &targets, const QString &, QWidget *owner)
+{
+    editSources(only<Sorgente>(targets), owner);
+}
+
+void editTariffs(Project &project, const Targets &, const QString &, QWidget *owner)
+{
+    frmCustomContaimpulsi(project, Contaimpulsi::Energy, owner).exec();
+}
+
+void editMeter(Project &project, const Targets &targets, const QString &, QWidget *owner)
+{
+    frmCustomContaimpulsi(project, *only<Contaimpulsi>(targets).first(), owner).exec();
 }
 
 struct Entry
@@ -18,11 +94,20 @@ struct Entry
 };
 constexpr Entry windows[] = {
     {"COMANDOVELK"_L1, editCommand},
+    {"CUSTOMMULTIIP"_L1, chooseGateways},
+    {"CUSTOMPRGLABELST"_L1, editLabels},
+    {"CUSTOMSOURCEMM"_L1, editMatrix},
+    {"CUSTOMTARIFFE"_L1, editTariffs},
+    {"CUSTOMCONTAIMPULSI"_L1, editMeter},
 };
 } // namespace
 
 PropertyWindow propertyWindow(const PropertyRow &row)
 {
+    if (std::holds_alternative<Edit::Picture>(row.editor))
+        return choosePicture;
+    if (std::holds_alternative<Edit::Groups>(row.editor))
+        return chooseGroups;
     const auto found = std::find_if(std::begin(windows), std::end(windows),
         [&row](const Entry &entry) { return entry.name == QLatin1StringView(row.name); });
     return found == std::end(windows) ? nullptr : found->window;

@@ -6,23 +6,6 @@
 namespace {
 using Interfaces = QList<MeterInterface>;
 
-Interfaces interfacesOf(const Contaimpulsi &meter)
-{
-    Interfaces result;
-    for (int i = 1; i <= meter.GetInterfaceNumber(); ++i)
-        result.append(*meter.GetInterface(i));
-    return result;
-}
-
-void setInterfaces(Contaimpulsi &meter, const Interfaces &interfaces)
-{
-    if (interfacesOf(meter) == interfaces)
-        return;
-    meter.EraseInterface();
-    for (const MeterInterface &interface : interfaces)
-        meter.SetInterface(interface);
-}
-
 bool hasAddress(const Interfaces &interfaces, int address)
 {
     return std::any_of(interfaces.begin(), interfaces.end(),
@@ -62,9 +45,9 @@ void SetMeterInterfaces(
     const Project &project, Contaimpulsi &changed, const std::function<MeterChoice()> &ask)
 {
     const QList<Contaimpulsi *> others = othersOf(project, changed);
-    const Interfaces own = interfacesOf(changed);
+    const Interfaces own = changed.interfaces();
     const bool isSame = std::all_of(others.begin(), others.end(),
-        [&own](const auto *other) { return haveSameAddresses(interfacesOf(*other), own); });
+        [&own](const auto *other) { return haveSameAddresses(other->interfaces(), own); });
     const MeterChoice choice = isSame ? MeterChoice::Refresh : ask();
     if (choice == MeterChoice::Cancel)
         return;
@@ -72,15 +55,15 @@ void SetMeterInterfaces(
     Interfaces result = choice == MeterChoice::Restore ? Interfaces() : own;
     for (const Contaimpulsi *other : others) {
         if (choice == MeterChoice::Restore && result.isEmpty())
-            result = interfacesOf(*other);
-        for (const MeterInterface &interface : interfacesOf(*other)) {
+            result = other->interfaces();
+        for (const MeterInterface &interface : other->interfaces()) {
             if (choice == MeterChoice::Join && !hasAddress(result, interface.Address))
                 result.append(interface);
         }
     }
-    setInterfaces(changed, result);
+    changed.setInterfaces(result);
     for (Contaimpulsi *other : others) {
         if (choice != MeterChoice::Restore)
-            setInterfaces(*other, result);
+            other->setInterfaces(result);
     }
 }

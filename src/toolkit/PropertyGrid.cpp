@@ -134,15 +134,6 @@ void PropertyGrid::openWindow(const QModelIndex &index)
     }
 }
 
-void PropertyGrid::keyPressEvent(QKeyEvent *event)
-{
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && state() != EditingState && currentRow())
-        edit(currentIndex(), EditKeyPressed, event);
-    else
-        QTreeView::keyPressEvent(event);
-}
-
 // While the grid has the focus, the keys of the clipboard are for it and not for the objects whose
 // properties it shows.
 bool PropertyGrid::event(QEvent *event)

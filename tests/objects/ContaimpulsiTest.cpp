@@ -232,14 +232,14 @@ TEST_F(ContaimpulsiTest, CopiesItsMetersWithoutTheirValues)
     receive("*#18*512*113*10##");
     Contaimpulsi copy;
     copy.SetInterface({.Address = 1});
-    copy.CopyInterface(*meters);
+    copy.setInterfaces(meters->interfaces());
     ASSERT_EQ(copy.GetInterfaceNumber(), 1);
     EXPECT_EQ(*copy.GetInterface(1), *meters->GetInterface(1));
     EXPECT_EQ(copy.GetData_D(1)->V_Ist, -1);
     EXPECT_EQ(copy.GetInterface(0), nullptr);
-    copy.CopyInterface(copy);
+    copy.setInterfaces(copy.interfaces());
     EXPECT_EQ(copy.GetInterfaceNumber(), 1);
     meters->EraseInterface();
-    copy.CopyInterface(*meters);
+    copy.setInterfaces(meters->interfaces());
     EXPECT_EQ(copy.GetInterfaceNumber(), 0);
 }

@@ -130,7 +130,7 @@ TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
     QCoreApplication::processEvents();
     EXPECT_EQ(pressed.count(), 0);
     EXPECT_EQ(grid.currentRow()->key, u"PICTURE"_s);
-    QTest::keyClick(&grid, Qt::Key_Return);
+    QTest::keyClick(&grid, Qt::Key_Space);
     const QRect cell = grid.visualRect(grid.rows().indexOf(u"PICTURE"_s));
     QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, {cell.right() - 5, cell.center().y()});
     QCoreApplication::processEvents();

@@ -81,12 +81,21 @@ void Contaimpulsi::EraseInterface()
     emit edited();
 }
 
-void Contaimpulsi::CopyInterface(const Contaimpulsi &ContaimpulsiSRC)
+QList<MeterInterface> Contaimpulsi::interfaces() const
 {
-    std::vector<Meter> copies;
-    for (const Meter &source : ContaimpulsiSRC.m_meters)
-        copies.push_back({source.interface});
-    m_meters = std::move(copies);
+    QList<MeterInterface> result;
+    for (const Meter &meter : m_meters)
+        result.append(meter.interface);
+    return result;
+}
+
+void Contaimpulsi::setInterfaces(const QList<MeterInterface> &interfaces)
+{
+    if (std::ranges::equal(interfaces, this->interfaces()))
+        return;
+    m_meters.clear();
+    for (const MeterInterface &interface : interfaces)
+        m_meters.push_back({interface});
     emit edited();
 }
 

@@ -24,8 +24,8 @@ public:
     /// Adds a meter.
     void SetInterface(const MeterInterface &interface);
     void EraseInterface();
-    /// Takes the meters of another object in place of its own.
-    void CopyInterface(const Contaimpulsi &ContaimpulsiSRC);
+    QList<MeterInterface> interfaces() const;
+    void setInterfaces(const QList<MeterInterface> &interfaces);
 
     enum View { DayView = 1, MonthView, YearView };
     /// Asks a meter for the day, the month, or the twelve months up to the month of the date.

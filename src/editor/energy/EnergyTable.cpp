@@ -1,0 +1,83 @@
+#include "editor/energy/EnergyTable.h"
+
+#include "common/Language.h"
+
+#include <QComboBox>
+#include <QHeaderView>
+#include <QStyledItemDelegate>
+
+namespace {
+/// Shows the text of a number and offers all of them. A number without a text stays as it is.
+class ChoiceDelegate : public QStyledItemDelegate
+{
+public:
+    ChoiceDelegate(const EnergyTable::Choices &choices, QObject *parent)
+        : QStyledItemDelegate(parent), m_choices(choices)
+    {
+    }
+
+    QString displayText(const QVariant &value, const QLocale &) const override
+    {
+        for (const auto &[text, number] : m_choices) {
+            if (value == number)
+                return text;
+        }
+        return {};
+    }
+    QWidget *createEditor(
+        QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const override
+    {
+        auto *list = new QComboBox(parent);
+        for (const auto &[text, number] : m_choices)
+            list->addItem(text, number);
+        return list;
+    }
+    void setEditorData(QWidget *editor, const QModelIndex &index) const override
+    {
+        auto *list = static_cast<QComboBox *>(editor);
+        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
+    }
+    void setModelData(
+        QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override
+    {
+        const auto *list = static_cast<QComboBox *>(editor);
+        if (list->currentIndex() >= 0)
+            model->setData(index, list->currentData());
+    }
+
+private:
+    const EnergyTable::Choices m_choices;
+};
+} // namespace
+
+EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWidget *parent)
+    : QTableWidget(0, columns, parent)
+{
+    setObjectName(name);
+    QStringList captions;
+    for (int i = 0; i < columns; ++i)
+        captions.append(GetLangString(firstCaption + i));
+    setHorizontalHeaderLabels(captions);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(AllEditTriggers);
+}
+
+void EnergyTable::setChoices(int column, const Choices &choices)
+{
+    delete itemDelegateForColumn(column);
+    setItemDelegateForColumn(column, new ChoiceDelegate(choices, this));
+}
+
+void EnergyTable::addRow(const QVariantList &values)
+{
+    const int row = rowCount();
+    insertRow(row);
+    for (int column = 0; column < columnCount(); ++column) {
+        auto *const cell = new QTableWidgetItem;
+        cell->setData(Qt::EditRole, values[column]);
+        if (m_readOnly.contains(column))
+            cell->setFlags(cell->flags() & ~Qt::ItemIsEditable);
+        setItem(row, column, cell);
+    }
+}

@@ -1,0 +1,48 @@
+#include "editor/frmPRPPage.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "editor/ConfirmButtons.h"
+#include "toolkit/PropertyGrid.h"
+
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QDialog(owner)
+{
+    setObjectName(u"frmPRPPage"_s);
+    setWindowTitle(GetLangString(title));
+    auto *const tabs = new QTabWidget;
+    for (const Page &page : pages) {
+        auto *const grid = new PropertyGrid;
+        grid->setObjectName(u"PRP"_s);
+        grid->setRows(page.rows);
+        tabs->addTab(grid, GetLangString(page.caption));
+        PRP.append(grid);
+    }
+    auto *const layout = new QVBoxLayout(this);
+    layout->addWidget(tabs);
+    layout->addWidget(new ConfirmButtons(*this));
+    resize(fontMetrics().averageCharWidth() * 65, fontMetrics().height() * 26);
+}
+
+QVariant frmPRPPage::value(const QString &key) const
+{
+    for (const PropertyGrid *grid : PRP) {
+        if (const PropertyModel::Row *row = grid->rows().row(key))
+            return row->value;
+    }
+    return {};
+}
+
+void frmPRPPage::accept()
+{
+    for (PropertyGrid *grid : PRP)
+        grid->finishEditing();
+    if (const int refusal = check ? check(*this) : 0)
+        tell(GetLangString(refusal));
+    else
+        QDialog::accept();
+}

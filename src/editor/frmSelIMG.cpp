@@ -1,0 +1,146 @@
+#include "editor/frmSelIMG.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+
+#include <QApplication>
+#include <QDialogButtonBox>
+#include <QFileSystemModel>
+#include <QGridLayout>
+#include <QImageReader>
+#include <QLabel>
+#include <QListView>
+#include <QPushButton>
+#include <QTreeView>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr QSize previewSize(160, 120);
+
+/// Where the installer looked last.
+QString &lastFolder()
+{
+    static QString folder;
+    return folder;
+}
+
+QStringList pictureNames()
+{
+    QStringList names;
+    for (const QByteArray &format : QImageReader::supportedImageFormats())
+        names.append("*."_L1 + QString(format));
+    return names;
+}
+
+QLabel *makePreview(const QString &name)
+{
+    auto *preview = new QLabel;
+    preview->setObjectName(name);
+    preview->setFixedSize(previewSize);
+    preview->setFrameShape(QFrame::StyledPanel);
+    preview->setAlignment(Qt::AlignCenter);
+    return preview;
+}
+
+void showPicture(QLabel &preview, const QString &file)
+{
+    const QPixmap picture(file);
+    const bool isLarge =
+        picture.width() > previewSize.width() || picture.height() > previewSize.height();
+    preview.setPixmap(isLarge
+            ? picture.scaled(previewSize, Qt::KeepAspectRatio, Qt::SmoothTransformation)
+            : picture);
+}
+} // namespace
+
+frmSelIMG::frmSelIMG(const QString &current, const QSize &sheet, QWidget *owner)
+    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)),
+      m_files(new QFileSystemModel(this)), Dir1(new QTreeView), File1(new QListView),
+      ingAnte(makePreview(u"ingAnte"_s))
+{
+    setObjectName(u"frmSelIMG"_s);
+    setWindowTitle(GetLangString(980));
+    m_folders->setFilter(QDir::Dirs | QDir::Drives | QDir::NoDotAndDotDot);
+    m_folders->setRootPath(u"/"_s);
+    m_files->setFilter(QDir::Files);
+    m_files->setNameFilters(pictureNames());
+    m_files->setNameFilterDisables(false);
+
+    Dir1->setObjectName(u"Dir1"_s);
+    Dir1->setModel(m_folders);
+    Dir1->setHeaderHidden(true);
+    for (int column = 1; column < m_folders->columnCount(); ++column)
+        Dir1->hideColumn(column);
+    File1->setObjectName(u"File1"_s);
+    File1->setModel(m_files);
+    connect(
+        Dir1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFolder);
+    connect(
+        File1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFile);
+    connect(File1, &QListView::doubleClicked, this, &frmSelIMG::accept);
+
+    auto *const imgAttuale = makePreview(u"imgAttuale"_s);
+    showPicture(*imgAttuale, current);
+    auto *const buttons = new QDialogButtonBox;
+    const auto add = [&](const QString &name, int text, QDialogButtonBox::ButtonRole role) {
+        QPushButton *button = buttons->addButton(GetLangString(text), role);
+        button->setObjectName(name);
+        return button;
+    };
+    add(u"Command1"_s, 981, QDialogButtonBox::AcceptRole)->setDefault(true);
+    add(u"Command2"_s, 982, QDialogButtonBox::RejectRole);
+    connect(buttons, &QDialogButtonBox::accepted, this, &frmSelIMG::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    connect(
+        add(u"cmdDel"_s, 983, QDialogButtonBox::ResetRole), &QPushButton::clicked, this, [this] {
+            m_file.clear();
+            QDialog::accept();
+        });
+
+    auto *const layout = new QGridLayout(this);
+    layout->addWidget(Dir1, 0, 0, 5, 1);
+    layout->addWidget(File1, 0, 1, 5, 1);
+    layout->addWidget(new QLabel(GetLangString(984)), 0, 2);
+    layout->addWidget(ingAnte, 1, 2);
+    layout->addWidget(new QLabel(GetLangString(985)), 2, 2);
+    layout->addWidget(imgAttuale, 3, 2);
+    layout->setRowStretch(4, 1);
+    layout->setColumnStretch(0, 1);
+    layout->setColumnStretch(1, 1);
+    layout->addWidget(buttons, 5, 0, 1, 3);
+    resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
+
+    const QModelIndex folder =
+        m_folders->index(lastFolder().isEmpty() ? QDir::homePath() : lastFolder());
+    Dir1->setCurrentIndex(folder);
+    Dir1->scrollTo(folder, QTreeView::PositionAtCenter);
+}
+
+frmSelIMG::~frmSelIMG()
+{
+    lastFolder() = m_files->rootPath();
+}
+
+void frmSelIMG::showFolder(const QModelIndex &folder)
+{
+    File1->setRootIndex(m_files->setRootPath(m_folders->filePath(folder)));
+    ingAnte->clear();
+    m_file.clear();
+}
+
+void frmSelIMG::showFile(const QModelIndex &file)
+{
+    m_file = m_files->filePath(file);
+    showPicture(*ingAnte, m_file);
+}
+
+void frmSelIMG::accept()
+{
+    const QSize size = m_file.isEmpty() ? QSize() : QImageReader(m_file).size();
+    if (size.isEmpty())
+        return QApplication::beep();
+    const bool isTooLarge = size.width() > m_sheet.width() || size.height() > m_sheet.height();
+    if (!isTooLarge || ask(GetLangString(2588)))
+        QDialog::accept();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QDialog>
+
+class QFileSystemModel;
+class QLabel;
+class QListView;
+class QTreeView;
+
+/// Chooses a picture file for one state of an object, beside the picture that it has now.
+class frmSelIMG : public QDialog
+{
+    Q_OBJECT
+
+public:
+    /// A picture larger than the sheet is only taken when the installer says so.
+    frmSelIMG(const QString &current, const QSize &sheet, QWidget *owner = nullptr);
+    ~frmSelIMG() override;
+
+    /// The chosen file; empty after "None".
+    QString FileSel() const { return m_file; }
+
+    void accept() override;
+
+private:
+    void showFolder(const QModelIndex &folder);
+    void showFile(const QModelIndex &file);
+
+    const QSize m_sheet;
+    QString m_file;
+    QFileSystemModel *m_folders;
+    QFileSystemModel *m_files;
+    QTreeView *Dir1;
+    QListView *File1;
+    QLabel *ingAnte;
+};
