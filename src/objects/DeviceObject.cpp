@@ -98,7 +98,8 @@ void DeviceObject::LoadSkin()
 bool DeviceObject::SetProp(const QString &name, int type, const QString &value, const QString &,
     const QString &, const QString &)
 {
-    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
+    if (!takesMaskColor() || type != 4
+        || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
         return false;
     MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
     return true;
@@ -245,6 +246,8 @@ void DeviceObject::GetDiagnostic()
 
 void DeviceObject::keepDiagnostic(const VelkFrame &frame)
 {
+    if (frame.value(0).isEmpty())
+        return;
     if (frame.dimension() == u"13") {
         diagnostics.AID = frame.value(0).toString();
     } else if (frame.dimension() == u"7") {

@@ -134,6 +134,8 @@ protected:
     virtual void gatewayOnline() { }
     /// Element of the skin, for kinds whose variants look different.
     virtual QString skinKey() const;
+    /// Whether the skin may choose the transparent colour of the object's pictures.
+    virtual bool takesMaskColor() const { return true; }
 
     /// The whole connection is open; a single gateway may still be away.
     bool isConnected() const { return m_connected; }

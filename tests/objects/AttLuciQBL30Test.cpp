@@ -190,6 +190,9 @@ TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
     EXPECT_EQ(lamp->shownPicture().look, Look::Damaged);
     receive("*#1001*15*7*00000100##");
     EXPECT_EQ(lamp->shownPicture().look, Look::On) << "the lamp was lit all the time";
+    takeSent();
+    lamp->release({});
+    EXPECT_THAT(takeSent(), ElementsAre("*1*0*15##"));
     takeAlarms();
 
     receive("*#1001*15*7*00000000##*1*1*15##");

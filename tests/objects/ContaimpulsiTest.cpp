@@ -99,6 +99,7 @@ TEST_F(ContaimpulsiTest, PutsTheBytesOfASeriesTogether)
         QStringList frames =
             packets("56#3#10", day) + packets("57#3", hours) + packets("510#3", days);
         frames += frames;
+        frames.append("*#18*512*510#3*3*1##"); // Cut off.
         std::ranges::shuffle(frames, random);
         receive(frames.join(""));
 

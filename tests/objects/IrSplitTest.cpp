@@ -78,4 +78,8 @@ TEST_F(IrSplitTest, IsAskedBesideOthersOfItsZone)
     EXPECT_EQ(other->identity(), unit->identity());
     other->Configuratore_N = 2;
     EXPECT_NE(other->identity(), unit->identity());
+    other->setProperty("Configuratore_N", 1);
+    for (const int none : {-1, 70'000})
+        other->setProperty("Configuratore_ZA", none);
+    EXPECT_EQ(other->identity(), unit->identity());
 }

@@ -82,7 +82,7 @@ TEST_F(SondaTest, AsksEachVariantInItsWay)
         c.probe->GetDiagnostic();
         EXPECT_THAT(takeSent(), ElementsAre(c.diagnostic));
     }
-    receive("*#1004*105*7*0003##*#1004*12*13*0042##");
+    receive("*#1004*105*7*0003##*#1004*012*13*0042##*#1004*12*13##");
     EXPECT_EQ(GetProp(slave.get(), u"Diagnostic"), "0003");
     EXPECT_EQ(GetProp(master.get(), u"AID"), "0042");
 
@@ -128,12 +128,14 @@ TEST_F(SondaTest, TakesItsPartsFromTheSkin)
     set("LEFT", 2, "50", "temperature");
     set("ForeColor", 4, "255", "TEMPERATURE");
     set("Size", 4, "12", "STDFONT", "TEMPERATURE");
-    set("WIDTH", 2, "4", "SPEED2FANCOIL");
+    set("WIDTH", 6, "4", "SPEED2FANCOIL");
+    set("LEFT", 1, "30", "SPEED2FANCOIL");
     set("ON_SLAVE", 1, "warm", "STATUS_IMG");
     EXPECT_EQ(master->lblTemp.Left, 50);
     EXPECT_EQ(master->lblTemp.ForeColor, 255);
     EXPECT_EQ(GetProp(master.get(), u"Font.Size"), 12);
     EXPECT_EQ(master->shpFan[1].Width, 60);
+    EXPECT_EQ(master->shpFan[1].Left, 30);
 
     LetProp(master.get(), u"Configuratore_MOD", 1);
     master->setStatus(Sonda::On);

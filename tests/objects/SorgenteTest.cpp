@@ -63,7 +63,8 @@ TEST_F(SorgenteTest, FollowsAMatrixWithoutItsAmplifiers)
     EXPECT_EQ(matrix(1).tuner.text, "Hi");
     EXPECT_EQ(matrix(2).tuner.band, 2);
     EXPECT_EQ(matrix(2).tuner.station, 7);
-    receive("*#22*2#1*5*0*9000##*16*3*101##");
+    receive("*#22*2#1*5*0*9000##*16*3*101##*#22*2#1*5*1##*#22*2#1*12##");
+    EXPECT_EQ(matrix(1).State, 1);
     EXPECT_EQ(matrix(1).tuner.megahertz(), 101.3);
     EXPECT_EQ(source->NumSourceActive(), 0);
 }
@@ -80,6 +81,7 @@ TEST_F(SorgenteTest, LetsARoomListenToOneSource)
         {"*#22*2#2*13*0*1*0*1*0*0*0*0*0*0##", {0, 0b101, 0, 0}},
         {"*22*2#4#3*2#1##", {0b100, 0b1, 0, 0}},
         {"*22*2#4#9*2#1##", {0b100, 0b1, 0, 0}},
+        {"*#22*2#1*13*0*1##", {0b100, 0b1, 0, 0}},
         {"*22*2#4#2*2#5##", {0b100, 0b1, 0, 0}},
         {"*#22*2#1*13*0*1*0*0*0*0*0*0*0*1##", {0b1, 0, 0, 0}},
     };

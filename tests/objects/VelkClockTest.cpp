@@ -82,6 +82,10 @@ TEST_F(VelkClockTest, RunsOnFromTheLastAnswerAlsoPastMidnight)
     EXPECT_EQ(shown(), "2027-02-01 08:00:01");
     receive("*#13**0*25*00*00##*#13**1*04*31*02*2027##*#13**0*7##");
     EXPECT_EQ(shown(), "2027-02-01 08:00:01") << "no such time or date";
+    receive("*#13**22*23*59*58*003*05*01*02*2027##*#13**0*23*59*59*003##");
+    receive("*#13**1*02*02*02*2027##");
+    clock.advance(2000);
+    EXPECT_EQ(shown(), "2027-02-02 00:00:01") << "midnight came between time and date";
     loseGateway();
     EXPECT_FALSE(face->GetTime().isValid());
 }

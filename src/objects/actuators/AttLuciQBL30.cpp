@@ -66,8 +66,7 @@ double AttLuciQBL30::belowPicture() const
 
 ShownPicture AttLuciQBL30::shownPicture() const
 {
-    // The state stays "faulty" until the next report, even when the fault is over.
-    switch (Status() == Faulty && !hasFault() ? m_stateBeforeFault : Status()) {
+    switch (shownState()) {
     case On:
         return {PictureOn, skinFile(u"ON"_s), Look::On};
     case Off:
@@ -90,7 +89,7 @@ void AttLuciQBL30::release(const QPointF &)
     if (m_steps.release())
         m_stepsDown = !m_stepsDown;
     else if (isReady())
-        sendWhat(Status() == On ? 0 : 1);
+        sendWhat(shownState() == On ? 0 : 1);
 }
 
 void AttLuciQBL30::GetLifeLamp()

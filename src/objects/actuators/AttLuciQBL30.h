@@ -60,6 +60,11 @@ private:
         Measured, ///< By a diagnostic answer; only another one ends it.
     };
 
+    /// Status() stays "faulty" until the next report, even when the fault is over.
+    int shownState() const
+    {
+        return Status() == Faulty && !hasFault() ? m_stateBeforeFault : Status();
+    }
     void followCommand(const VelkFrame &frame, const BusCall &call);
     void followValue(const VelkFrame &frame, const BusCall &call);
     void switchTo(State state, int level);

@@ -16,6 +16,14 @@ int IrSplit::zone() const
     return JoinDigits({Configuratore_ZA, Configuratore_ZB});
 }
 
+void IrSplit::setAddress(int &part, int value)
+{
+    if (value < 0 || value > std::numeric_limits<qint16>::max())
+        return;
+    part = value;
+    emit edited();
+}
+
 QString IrSplit::where() const
 {
     return u"3#%1#%2"_s.arg(zone()).arg(Configuratore_N);

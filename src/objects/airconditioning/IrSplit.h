@@ -7,9 +7,9 @@
 class IrSplit : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA NOTIFY edited)
-    Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB NOTIFY edited)
-    Q_PROPERTY(int Configuratore_N MEMBER Configuratore_N NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZA MEMBER Configuratore_ZA WRITE setConfiguratore_ZA NOTIFY edited)
+    Q_PROPERTY(int Configuratore_ZB MEMBER Configuratore_ZB WRITE setConfiguratore_ZB NOTIFY edited)
+    Q_PROPERTY(int Configuratore_N MEMBER Configuratore_N WRITE setConfiguratore_N NOTIFY edited)
     Q_PROPERTY(QString GUID_Config MEMBER GUID_Config NOTIFY edited)
     Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(int RunningMode MEMBER(running.Mode))
@@ -23,6 +23,9 @@ public:
     int Configuratore_ZA = 0;
     int Configuratore_ZB = 0;
     int Configuratore_N = 1; ///< Number of the unit in its zone.
+    void setConfiguratore_ZA(int digit) { setAddress(Configuratore_ZA, digit); }
+    void setConfiguratore_ZB(int digit) { setAddress(Configuratore_ZB, digit); }
+    void setConfiguratore_N(int number) { setAddress(Configuratore_N, number); }
     int zone() const;
 
     QString GUID_Config; ///< Identity of the unit's model.
@@ -58,6 +61,8 @@ protected:
 
 private:
     QString where() const; ///< "3#12#1"
+    /// A number that can be no address changes nothing.
+    void setAddress(int &part, int value);
 
     IrModel m_model;
 };

@@ -411,9 +411,9 @@ void CentraleT::frameReceived(const Delivery &delivery)
             followUnitValue(frame);
         else if (ThermoZone *known = zone(frame.where()))
             known->takeValue(frame);
-    } else if (frame.who() == u"#1004" && frame.count() >= 5
-        && QString("#1004*"_L1 % frame.where()) == diagnosticTarget()) {
-        keepDiagnostic(frame);
+    } else if (frame.who() == u"#1004") {
+        if (m_type == For4Zones ? wholeNumber(frame.where()) == number() : frame.where() == where())
+            keepDiagnostic(frame);
     }
 }
 

@@ -89,7 +89,9 @@ void Sonda::frameReceived(const Delivery &delivery)
 {
     const VelkFrame &frame = delivery.frame;
     if (frame.who() == u"#1004") {
-        if (frame.count() >= 5 && QString("#1004*"_L1 % frame.where()) == diagnosticTarget())
+        const QString own = diagnosticTarget().section(u'*', 1);
+        const bool isText = isSlave() && !isExternal();
+        if (isText ? frame.where() == own : wholeNumber(frame.where()) == own.toInt())
             keepDiagnostic(frame);
     } else if (frame.who() == u"4") {
         if (frame.where() == zoneNumber())
@@ -170,7 +172,12 @@ bool Sonda::SetProp(const QString &name, int type, const QString &value, const Q
         {"SPEED2FANCOIL/"_L1, "shpFan2."_L1},
         {"SPEED3FANCOIL/"_L1, "shpFan3."_L1},
     };
-    if (SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent))
+    static const QStringList places{u"LEFT"_s, u"TOP"_s, u"WIDTH"_s, u"HEIGHT"_s};
+    const bool isPlace = places.contains(name, Qt::CaseInsensitive);
+    const bool isFan = parent.startsWith("SPEED"_L1, Qt::CaseInsensitive);
+    // Whatever their type, the places of fan marks are plain numbers.
+    const int kind = isFan && isPlace ? int(SkinType::Number) : type;
+    if (SetPartProp(this, parts, name, kind, value, parent, grandparent, greatGrandparent))
         return true;
     return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }

@@ -29,18 +29,21 @@ std::optional<double> MeterSeries::takeBytes(const VelkFrame &frame, const Form 
     if (packet < 1 || packet > int(m_bytes.size()))
         return {};
     const int first = packet == 1 ? 0 : 3 * packet - 4;
-    const int end = packet == 1 ? 2 : first + 3;
-    if (first >= form.bytes)
+    const int end = std::min(packet == 1 ? 2 : first + 3, form.bytes);
+    if (first >= end || frame.value(end - first).isEmpty())
         return {};
-    for (int byte = first; byte < std::min(end, form.bytes); ++byte)
+    for (int byte = first; byte < end; ++byte) {
         m_bytes[size_t(byte)] = quint8(std::clamp(frame.value(1 + byte - first).toInt(), 0, 255));
+        m_arrived.set(size_t(byte));
+    }
 
     const int size = form.bytesPerValue;
     for (int index = 1; index <= form.count; ++index)
         set(index, number(size == 1 ? index : size * (index - 1), size));
-    return form.total > 0 && end > form.total
-        ? std::optional(number(form.total, form.bytes - form.total))
-        : std::nullopt;
+    bool isTotal = form.total > 0 && end > form.total;
+    for (int byte = form.total; byte < form.bytes; ++byte)
+        isTotal = isTotal && m_arrived.test(size_t(byte));
+    return isTotal ? std::optional(number(form.total, form.bytes - form.total)) : std::nullopt;
 }
 
 /// The highest number of so many bytes means that there is no data.

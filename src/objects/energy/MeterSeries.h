@@ -3,6 +3,7 @@
 #include "common/VelkFrame.h"
 
 #include <array>
+#include <bitset>
 #include <optional>
 
 /// A row of measured values that a meter sends in many frames. They may come in any order and more
@@ -32,6 +33,7 @@ private:
 
     std::array<double, 32> m_values = {};
     std::array<quint8, 64> m_bytes = {};
+    std::bitset<64> m_arrived; ///< The bytes that are there.
 };
 
 /// 0 for the highest number of 32 bits, by which meters say that they have no data.

@@ -1,6 +1,7 @@
 #include "objects/household/AlarmUnitView.h"
 
 #include "objects/household/CentraleAILNK.h"
+#include "toolkit/Units.h"
 
 #include <QPainter>
 
@@ -13,7 +14,8 @@ void AlarmUnitView::paintMore(QPainter &painter)
 {
     if (!m_unit->isIconShown())
         return;
-    painter.setPen(QPen(Qt::white, 1.5));
-    painter.setBrush(Qt::red);
+    const AlarmIcon &look = m_unit->Shape1;
+    painter.setPen(QPen(toColour(look.BorderColor), look.BorderWidth));
+    painter.setBrush(toColour(look.FillColor));
     painter.drawEllipse(toPixels(m_unit->icon()));
 }

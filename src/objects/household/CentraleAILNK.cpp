@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "objects/PropertyRow.h"
+#include "skin/SkinReader.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -55,7 +56,8 @@ bool CentraleAILNK::SetProp(const QString &name, int type, const QString &value,
     const QString &parent, const QString &grandparent, const QString &greatGrandparent)
 {
     if (parent.compare("ALARM_ICON"_L1, Qt::CaseInsensitive) == 0)
-        return m_icon.SetProp(name, type, value);
+        return m_icon.SetProp(name, type, value)
+            || SetSkinProp(this, "Shape1."_L1 % name, value, type);
     return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }
 

@@ -2,6 +2,7 @@
 
 #include "objects/LabelledDevice.h"
 #include "objects/SkinArea.h"
+#include "objects/household/AlarmIcon.h"
 
 #include <array>
 #include <optional>
@@ -15,6 +16,7 @@ class CentraleAILNK : public LabelledDevice
     Q_OBJECT
     Q_PROPERTY(int ADDTelecamera READ ADDTelecamera WRITE setADDTelecamera NOTIFY edited)
     Q_PROPERTY(bool Disabled MEMBER Disabled)
+    Q_PROPERTY(AlarmIcon Shape1 MEMBER Shape1)
     // Flags as consoles read them: lcInserito is 0 while armed, the others while all is quiet.
     Q_PROPERTY(int lcImpAttivo READ lcImpAttivo)
     Q_PROPERTY(int lcInserito READ lcInserito)
@@ -71,6 +73,7 @@ public:
     bool isIconShown() const { return m_isIconShown && IsAllarmed(); }
     /// Where it lies, in twips.
     QRectF icon() const;
+    AlarmIcon Shape1;
 
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();

@@ -137,8 +137,7 @@ void ElettroDLNK::followCentralUnit(const VelkFrame &frame)
 
 void ElettroDLNK::followActuator(const VelkFrame &frame)
 {
-    if (frame.who() == u"#1018" && frame.count() >= 5
-        && LeadingNumber(frame.where()) == actuator().toInt())
+    if (frame.who() == u"#1018" && LeadingNumber(frame.where()) == actuator().toInt())
         keepDiagnostic(frame);
     if (frame.who() != u"#18" || !frame.where().startsWith(QString(actuator() % u'#')))
         return;

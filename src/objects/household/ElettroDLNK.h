@@ -87,6 +87,7 @@ signals:
 
 protected:
     QString skinKey() const override;
+    bool takesMaskColor() const override { return !isManaged(); }
     QString diagnosticTarget() const override;
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;

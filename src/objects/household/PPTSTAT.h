@@ -26,6 +26,7 @@ public:
     static const PropertyRows &propertyRows();
 
 protected:
+    bool takesMaskColor() const override { return false; }
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;
 

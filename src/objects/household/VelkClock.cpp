@@ -47,7 +47,12 @@ void VelkClock::Running::setDate(const QDate &date)
 
 void VelkClock::Running::setTime(const QTime &time)
 {
-    start = QDateTime(hasDate ? now().date() : Clock::now().date(), time, Qt::UTC);
+    const QDateTime last = now();
+    start = QDateTime(hasDate ? last.date() : Clock::now().date(), time, Qt::UTC);
+    // Small differences don't change the day, though midnight may lie between.
+    constexpr int halfDay = 12 * 3600;
+    if (hasDate && hasTime && std::abs(last.secsTo(start)) > halfDay)
+        start = start.addDays(last < start ? -1 : 1);
     startedAt = Clock::monotonic();
     hasTime = true;
 }
@@ -167,6 +172,12 @@ void VelkClock::takeDate(const VelkFrame &frame, int firstValue)
     const QDate date(part(2), part(1), part(0));
     if (!date.isValid())
         return;
+    // The time came in a frame before it. At midnight the two may belong to different days: ask
+    // again.
+    if (firstValue == 1 && m_gateway.hasTime && m_gateway.now().time() >= QTime(23, 59, 55)) {
+        m_askedAt = {};
+        return;
+    }
     m_gateway.setDate(date);
     emit changed();
 }

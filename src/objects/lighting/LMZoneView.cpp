@@ -23,10 +23,16 @@ QString fitted(const QString &text, const QFontMetrics &metrics, const QRect &pl
     const auto fits = [&](const QString &shown) {
         return metrics.boundingRect(place, flags, shown).height() <= place.height();
     };
-    QString shown = text;
-    for (qsizetype length = text.size(); length > 0 && !fits(shown); --length)
-        shown = text.first(length - 1) + "..."_L1;
-    return shown;
+    // A line holds no more characters than it has pixels.
+    const qsizetype most = qsizetype(place.width()) * (place.height() / metrics.lineSpacing() + 1);
+    if (text.size() <= most && fits(text))
+        return text;
+    qsizetype length = 0;
+    for (qsizetype tooLong = std::min(text.size(), most); length + 1 < tooLong;) {
+        const qsizetype middle = (length + tooLong) / 2;
+        (fits(text.first(middle) + "..."_L1) ? length : tooLong) = middle;
+    }
+    return text.first(length) + "..."_L1;
 }
 
 } // namespace

@@ -20,7 +20,7 @@ QString logNameOfCurve(int curve)
         u"Techno"_s, u"Party"_s, u"Soft"_s, u"Full Bass"_s, u"Full Treble"_s};
     if (curve >= FirstUserCurve && curve < FirstUserCurve + UserCurveNames)
         return "User "_L1 % QString::number(curve - FirstUserCurve + 1);
-    return names.value(curve - NoEqualisation);
+    return curve < NoEqualisation ? QString() : names.value(curve - NoEqualisation);
 }
 
 } // namespace

@@ -310,9 +310,14 @@ void Sorgente::followMatrix(const VelkFrame &frame)
         return;
     }
 
-    Tuner &tuner = reporting->tuner;
+    static const QHash<int, int> values{
+        {5, 2}, {6, 1}, {10, 1}, {11, 3}, {12, 1}, {13, 1 + MaxAmbientiMM}};
+    const int dimension = frame.dimension().toInt();
     const QStringView first = frame.value(0);
-    switch (frame.dimension().toInt()) {
+    if (first.isEmpty() || frame.count() < 4 + values.value(dimension))
+        return;
+    Tuner &tuner = reporting->tuner;
+    switch (dimension) {
     case 5:
         tuner.tune(first, 1, LeadingNumber(frame.value(1)));
         return tuner.endSearch();
@@ -362,7 +367,7 @@ void Sorgente::followDiagnostic(const VelkFrame &frame)
         static const QHash<QString, int> kinds{{u"0"_s, 0}, {u"1"_s, 0}, {u"2"_s, 1}, {u"3"_s, 2}};
         int &kind = reporting ? reporting->NumRadioChannels : m_numRadioChannels;
         kind = kinds.value(frame.value(1).toString(), kind);
-    } else if (frame.dimension() == u"7") {
+    } else if (frame.dimension() == u"7" && !frame.value(0).isEmpty()) {
         if (reporting)
             reporting->Diagnostic = frame.value(0).toString();
         else
