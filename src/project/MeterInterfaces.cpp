@@ -23,8 +23,7 @@ bool haveSameAddresses(const Interfaces &a, const Interfaces &b)
 bool belongTogether(const Contaimpulsi &a, const Contaimpulsi &b)
 {
     return a.property("TariffFamilies") == b.property("TariffFamilies")
-        && a.AddressMode == b.AddressMode
-        && (a.AddressMode == 0 ? a.ServerIp() == b.ServerIp() : a.SystemAddress == b.SystemAddress);
+        && a.ownGateway().place() == b.ownGateway().place();
 }
 
 QList<Contaimpulsi *> othersOf(const Project &project, const Contaimpulsi &changed)

@@ -281,7 +281,8 @@ TEST_F(ProjectFileTest, VariantsOfAKindKeepTheUsersColour)
             SheetObject *const object = kind.maker.create(nullptr);
             ASSERT_TRUE(sheet->add(object));
             LetProp(object, QString(row.property), row.form == Form::Flag ? 0 : 2);
-            EXPECT_EQ(GetProp(object, u"MaskColor"), 77) << kind.tipo;
+            const bool isLoad = kind.skinKey == "electric_load"_L1; // Managed ones take no colour.
+            EXPECT_EQ(GetProp(object, u"MaskColor"), isLoad ? 0xC0C0C0 : 77) << kind.tipo;
             LetProp(object, u"MaskColor", 255);
         }
     }

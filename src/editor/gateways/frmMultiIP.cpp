@@ -79,20 +79,13 @@ QTreeWidgetItem *addRoot(QTreeWidget &tree, int text)
     return root;
 }
 
-/// An object names its gateway in four members of its own, whatever it uses it for.
+/// What an object is set to, whatever it uses it for.
 std::optional<ServerEntry> gatewayOf(const DeviceObject &device)
 {
     const auto *const button = qobject_cast<const SendVelk *>(&device);
     if (button && !button->SingleIP)
         return {};
-    ServerEntry gateway;
-    gateway.AddressMode = device.AddressMode;
-    if (device.AddressMode == 0)
-        gateway.IP = device.ServerIp();
-    else
-        gateway.SystemAddress = device.SystemAddress;
-    gateway.PwdVelk = device.PwdVelk;
-    return gateway;
+    return ServerEntry{device.ownGateway()};
 }
 
 QGroupBox *framed(QTreeWidget *tree, const QString &name, int text)
@@ -124,13 +117,7 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
     }
     QTreeWidgetItem *const chosen = addRoot(*TWPrj, 1237);
     for (const auto &target : targets) {
-        ServerEntry gateway;
-        gateway.AddressMode = target->AddressMode != 0;
-        if (gateway.AddressMode == 0)
-            gateway.IP = target->RemoteIP;
-        else
-            gateway.SystemAddress = target->SystemAddress().toInt();
-        gateway.PwdVelk = target->RemotePWD;
+        const ServerEntry gateway{target->gateway()};
         // Those of a script are made from its text.
         if (target->FromScript == 0 && refusal(gateway, nullptr) != AlreadyThere)
             new GatewayItem(chosen, gateway);
@@ -170,8 +157,7 @@ int frmMultiIP::refusal(const ServerEntry &gateway, const QTreeWidgetItem *chang
     int result = 0;
     for (int i = 0; i < root->childCount(); ++i) {
         const ServerEntry &other = gatewayOf(root->child(i));
-        if (root->child(i) == changed || other.AddressMode != gateway.AddressMode
-            || GatewayItem::address(other) != GatewayItem::address(gateway))
+        if (root->child(i) == changed || other.place() != gateway.place())
             continue;
         if (other.PwdVelk == gateway.PwdVelk)
             return AlreadyThere;

@@ -8,12 +8,12 @@ class AlarmIcon
     Q_GADGET
     Q_PROPERTY(int FillColor MEMBER FillColor)
     Q_PROPERTY(int BorderColor MEMBER BorderColor)
-    Q_PROPERTY(int BorderWidth MEMBER BorderWidth)
+    Q_PROPERTY(double BorderWidth MEMBER BorderWidth)
 
 public:
     int FillColor = 0x0000FF; // Red.
     int BorderColor = 0xFFFFFF;
-    int BorderWidth = 1; ///< In pixels.
+    double BorderWidth = 1.5; ///< In pixels.
 
     bool operator==(const AlarmIcon &) const = default;
 };
