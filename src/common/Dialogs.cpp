@@ -134,9 +134,9 @@ void tell(const QString &text, int icon)
     MsgBoxX(text, icon, GetLangString(102));
 }
 
-bool ask(const QString &question)
+bool ask(const QString &question, int icon)
 {
-    return MsgBoxX(question, MsgYesNo | MsgQuestion, GetLangString(102)) == AnswerYes;
+    return MsgBoxX(question, MsgYesNo | icon, GetLangString(102)) == AnswerYes;
 }
 
 bool FileDialog::show(bool save)

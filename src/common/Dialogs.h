@@ -33,7 +33,7 @@ int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {
 /// Tells the user something, under the title of nearly every message: "Attention".
 void tell(const QString &text, int icon = MsgExclamation);
 /// Asks under the same title; true when the answer is "Yes".
-bool ask(const QString &question);
+bool ask(const QString &question, int icon = MsgQuestion);
 
 /// The dialog that asks for a file to open or to save.
 class FileDialog

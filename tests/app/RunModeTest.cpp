@@ -232,6 +232,12 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
     EXPECT_THAT(
         messages, ElementsAre(GetLangString(310), GetLangString(392) + u'\n' + GetLangString(393)));
     EXPECT_TRUE(Program::mode().isDesign());
+    window.project()->settings()->abilpwd = true;
+    clickAndLeave(u"btRun"_s, u"cmdDesign"_s, u"wrong"_s);
+    EXPECT_FALSE(Program::mode().isDesign() || Program::mode().isRun()) << "it is paused";
+    window.project()->settings()->abilpwd = false;
+    clickAndLeave(u"btRun"_s, u"cmdDesign"_s);
+    EXPECT_TRUE(Program::mode().isDesign());
     const QPointer<frmDettagli> details = window.findChild<frmDettagli *>();
     ASSERT_TRUE(details && details->isVisible());
     auto &flex = *details->findChild<QTableWidget *>();

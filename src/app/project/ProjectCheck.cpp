@@ -42,10 +42,8 @@ ProjectCheck::Result ProjectCheck::ValidateClone(bool HideMSGBOX)
         return Sound;
     }
     const auto isWanted = [this] {
-        const int icon = glConfigValid ? MsgExclamation : MsgError;
-        const QString question = glConfigValid ? GetLangString(394) + u'\n' + GetLangString(395)
-                                               : GetLangString(392) + u'\n' + GetLangString(393);
-        return MsgBoxX(question, MsgYesNo | icon, GetLangString(102)) == AnswerYes;
+        return glConfigValid ? ask(GetLangString(394) + u'\n' + GetLangString(395), MsgExclamation)
+                             : ask(GetLangString(392) + u'\n' + GetLangString(393), MsgError);
     };
     if (HideMSGBOX || isWanted())
         showFindings(issues);

@@ -131,7 +131,9 @@ void RunMode::EnterRunMode()
     const RunDevices devices(*m_window.project());
     BuildServerQBL(devices, ImpiantoQBL201);
     if (m_window.project()->settings()->abilitato && !openConnection()) {
-        LeaveRunMode(false);
+        // There is no run to go back to.
+        if (!LeaveRunMode(true))
+            end(true);
         return;
     }
     begin(devices);
@@ -189,15 +191,17 @@ void RunMode::begin(const RunDevices &devices)
     m_presentation.start();
 }
 
-void RunMode::LeaveRunMode(bool noCancel)
+bool RunMode::LeaveRunMode(bool noCancel)
 {
     // The cycle goes on while the questions are shown and may want to leave too.
     if (m_isLeaving || m_consoles.clips().isBuilding())
-        return;
+        return false;
     const QScopedValueRollback leaving(m_isLeaving, true);
     const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);
-    if (answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign()))
+    const bool ends = answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign());
+    if (ends)
         end(answer == frmEXIT::Pause);
+    return ends;
 }
 
 bool RunMode::mayDesign() const

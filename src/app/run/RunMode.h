@@ -25,7 +25,8 @@ public:
     /// state.
     void EnterRunMode();
     /// Asks how the run is to end. A pause keeps the look of the run and needs no password.
-    void LeaveRunMode(bool noCancel);
+    /// False when it doesn't end.
+    bool LeaveRunMode(bool noCancel);
 
     const RequestCycle &cycle() const { return m_cycle; }
 
