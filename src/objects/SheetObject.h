@@ -8,6 +8,8 @@
 #include <QRectF>
 #include <QVariant>
 
+#include <functional>
+
 struct ObjectKind;
 struct PropertyRows;
 
@@ -72,6 +74,8 @@ public:
     /// The installer has given the property another value, as no document does. What belongs to
     /// such a change follows, on a sheet of this size.
     virtual void propertyEdited(QStringView /*name*/, const QSizeF & /*sheet*/) { }
+    /// For an object that comes into another project, where its tariffs have other numbers.
+    virtual void renumberTariffs(const std::function<int(int)> & /*newNumber*/) { }
 
     /// Takes all that the active skin has for it, also for stored properties: for a new object.
     virtual void LoadSkin() { }

@@ -4,7 +4,6 @@
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/airconditioning/IrModelLibrary.h"
-#include "objects/airconditioning/IrSplit.h"
 #include "project/ProjectWriter.h"
 #include "toolkit/Members.h"
 
@@ -81,18 +80,13 @@ BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &fil
 /// project could be read.
 void takeOverModels(const Project &project)
 {
-    QMap<QString, IrModel> models;
-    for (const Sheet *sheet : project.sheets()) {
-        for (const SheetObject *object : sheet->objects()) {
-            const auto *unit = qobject_cast<const IrSplit *>(object);
-            if (unit && !unit->CollectioConfig().isEmpty())
-                models.insert(unit->model().ID_MODEL.toUpper(), unit->model());
-        }
-    }
+    QList<SheetObject *> objects;
+    for (const Sheet *sheet : project.sheets())
+        objects += sheet->objects();
     IrModelLibrary library;
     library.PurgeTempIrModels(); // They came with the project that was open until now.
-    if (!models.isEmpty())
-        library.MergeIrSplitModels(models.values());
+    if (const QList<IrModel> models = ModelsOf(objects); !models.isEmpty())
+        library.MergeIrSplitModels(models);
 }
 
 /// Unlike the picture of an object, that of a banner may be missing.

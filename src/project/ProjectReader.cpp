@@ -120,44 +120,35 @@ void ProjectReader::StartElement(QStringView name, const Attributes &attributes)
         if (m_section == "tariffs"_L1 && m_name == "tariff"_L1)
             readTariff(attributes);
     } else if (m_sheet) {
-        DocumentElement *element = &m_element;
-        if (m_depth > 3)
-            element = &m_open.back()->children.emplace_back();
-        element->name = name;
-        element->text = {};
-        element->attributes.assign(attributes.begin(), attributes.end());
-        element->children.clear();
-        element->hasHexTexts = m_hasHexTexts;
-        m_open.push_back(element);
+        m_part.hasHexTexts = m_hasHexTexts;
+        m_part.start(name, attributes);
     }
 }
 
 void ProjectReader::Characters(QStringView text)
 {
-    if (!m_open.empty())
-        m_open.back()->text = text.trimmed();
+    if (m_part.isOpen())
+        m_part.characters(text);
     else if (m_section != "layer"_L1)
         readSetting(text.trimmed());
 }
 
 void ProjectReader::EmptyElement()
 {
-    if (m_open.empty() && m_section != "layer"_L1 && m_isAccepted)
+    if (!m_part.isOpen() && m_section != "layer"_L1 && m_isAccepted)
         readSetting({});
 }
 
 void ProjectReader::EndElement(QStringView)
 {
     --m_depth;
-    if (m_open.empty())
+    DocumentElement *const part = m_part.isOpen() ? m_part.end() : nullptr;
+    if (!part)
         return;
-    m_open.pop_back();
-    if (!m_open.empty())
-        return;
-    if (m_element.is("element"_L1))
-        readObject(m_element);
-    else if (m_element.is("components"_L1))
-        readCounts(m_element);
+    if (part->is("element"_L1))
+        readObject(*part);
+    else if (part->is("components"_L1))
+        readCounts(*part);
 }
 
 void ProjectReader::readSetting(QStringView text)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/DocumentElement.h"
 #include "common/Parser.h"
 #include "project/BoundRows.h"
+#include "project/ElementCollector.h"
 #include "project/Tariffs.h"
 
 #include <optional>
@@ -61,11 +61,10 @@ private:
     QString m_error;
 
     int m_depth = 0;
-    QString m_section;         ///< Name of the element below the root, in small letters.
-    QString m_name;            ///< Of the innermost element of the header.
-    DocumentElement m_element; ///< The part of a sheet that is being read.
-    std::vector<DocumentElement *> m_open;
-    QString m_lastTipo; ///< The kind of the last object, as it is written.
+    QString m_section;       ///< Name of the element below the root, in small letters.
+    QString m_name;          ///< Of the innermost element of the header.
+    ElementCollector m_part; ///< Of a sheet, while it is being read.
+    QString m_lastTipo;      ///< The kind of the last object, as it is written.
 
     Sheet *m_sheet = nullptr;
     Tariffs m_tariffs;

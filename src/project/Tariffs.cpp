@@ -27,6 +27,20 @@ bool Tariffs::Remove(int ID)
     return m_tariffs.removeIf([ID](const Tariff &t) { return t.ID == ID; }) > 0;
 }
 
+int Tariffs::find(Tariff tariff)
+{
+    int free = 1;
+    for (const Tariff &own : std::as_const(m_tariffs)) {
+        tariff.ID = own.ID;
+        if (own == tariff)
+            return own.ID;
+        free = std::max(free, own.ID + 1);
+    }
+    tariff.ID = free;
+    m_tariffs.append(tariff);
+    return free;
+}
+
 void Tariffs::CopyTo(Tariffs &TariffsDest, int TariffFamilies2Copy) const
 {
     Tariffs copy;

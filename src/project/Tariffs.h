@@ -29,6 +29,8 @@ public:
     /// Takes the place of the tariff with the same ID.
     void Add(const Tariff &tariff);
     bool Remove(int ID);
+    /// The number of a tariff like this one, which is added if there is none.
+    int find(Tariff tariff);
 
     void CopyTo(Tariffs &TariffsDest, int TariffFamilies2Copy) const;
     /// The other collection replaces a whole family here, and single tariffs of the other families.

@@ -1,11 +1,11 @@
 #include "project/ProjectFile.h"
 
+#include "FilledObject.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
-#include "objects/StatePicture.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
@@ -118,20 +118,6 @@ protected:
     QTemporaryDir m_folder;
 };
 
-/// The rows that hold properties of their own. The groups of old files are joined in "Gruppi".
-std::vector<DocumentRow> storedRows(const ObjectKind &kind)
-{
-    std::vector<DocumentRow> result;
-    for (const DocumentRow &row : kind.maker.rows()) {
-        const bool isProperty = row.form != Form::Constant && row.form != Form::Group;
-        if (isProperty && !(row.marks & DocumentRow::ReadOnly)
-            && !QLatin1StringView(row.property).startsWith("Configuratore_G"_L1)
-            && QLatin1StringView(row.property) != "Index"_L1)
-            result.push_back(row);
-    }
-    return result;
-}
-
 /// Files can't grow beyond a size while it lives.
 class FullDisk
 {
@@ -230,19 +216,7 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
             continue;
         SheetObject *const object = kind.maker.create(nullptr);
         ASSERT_TRUE(sheet->add(object));
-        int number = StatePicture::Free; // So that any size is allowed.
-        for (const DocumentRow &row : storedRows(kind)) {
-            const QString name = QString::fromLatin1(row.property);
-            const QVariant initial = *GetProp(object, name);
-            QVariantList others{++number, 2, 1, u"10.0.0.9"_s};
-            if (row.form == Form::Picture)
-                others = {project.CopyImageToProject(write(u"a.gif"_s, "a"))};
-            else if (row.form == Form::Flag)
-                others = {!initial.toBool()};
-            while (GetProp(object, name) == initial && !others.isEmpty())
-                LetProp(object, name, others.takeFirst());
-            EXPECT_NE(GetProp(object, name), initial) << kind.tipo << ": " << row.property;
-        }
+        FillObject(*object, project.CopyImageToProject(write(u"a.gif"_s, "a")));
     }
 
     const QString file = path(u"a.qvr"_s);

@@ -5,6 +5,7 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/import/DeviceImport.h"
+#include "objects/airconditioning/IrModelLibrary.h"
 #include "project/Project.h"
 #include "sheets/AlignSelection.h"
 #include "sheets/SheetWindows.h"
@@ -13,15 +14,22 @@
 
 using namespace Qt::StringLiterals;
 
-EditCommands::EditCommands(MDIForm1 &window)
-    : QObject(&window), m_window(window), m_selection(window.sheetWindows().selection())
+namespace {
+ObjectClipboard::Progress progressOf(frmWait &wait)
 {
-    const SheetDesign &design = window.sheetWindows().design();
-    connect(&design, &SheetDesign::pointerWanted, this,
+    return [&wait](int done, int count) { wait.progress({}, done, count); };
+}
+} // namespace
+
+EditCommands::EditCommands(MDIForm1 &window)
+    : QObject(&window), m_window(window), m_design(window.sheetWindows().design()),
+      m_selection(m_design.selection)
+{
+    connect(&m_design, &SheetDesign::pointerWanted, this,
         [&window] { window.commands.ab_ToolClick(window.ab.Tools(u"btPuntatore"_s)); });
-    connect(&design, &SheetDesign::propertiesWanted, this,
+    connect(&m_design, &SheetDesign::propertiesWanted, this,
         [&window] { window.ab.Bands(u"BandToolProp"_s).setVisible(true); });
-    connect(&design, &SheetDesign::mouseMoved, this, [&window](const QPoint &place) {
+    connect(&m_design, &SheetDesign::mouseMoved, this, [&window](const QPoint &place) {
         const Band status = window.ab.Bands(u"Band13"_s);
         status.Tools(u"x"_s).setCaption("X="_L1 + QString::number(place.x()));
         status.Tools(u"y"_s).setCaption("Y="_L1 + QString::number(place.y()));
@@ -40,6 +48,12 @@ QList<Commands::Row> EditCommands::rows()
 {
     return arrangingRows()
         + QList<Commands::Row>{
+            {u"btCopia"_s,
+                [this](const Tool &) {
+                    return CopySelection(1364) ? Selection::Cleared : Selection::Kept;
+                }},
+            {u"btTaglia"_s, [this](const Tool &) { return CutSelection(); }},
+            Commands::row(u"btPaste"_s, [this] { PasteClipboard(); }),
             {u"btDel"_s, [this](const Tool &) { return DeleteSelection(); }},
             {u"btInFront"_s, [this](const Tool &) { return stack(&Sheet::bringToFront); }},
             {u"btBotton"_s, [this](const Tool &) { return stack(&Sheet::sendToBack); }},
@@ -97,19 +111,64 @@ Selection EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
     return Selection::Kept;
 }
 
+bool EditCommands::CopySelection(int text)
+{
+    const QList<SheetObject *> &objects = m_selection.objects();
+    if (objects.isEmpty())
+        return false;
+    frmWait wait(GetLangString(text), &m_window);
+    if (!m_clipboard.copy(*m_window.project(), *m_selection.sheet(), objects, progressOf(wait)))
+        return false;
+    m_design.pasteAnchor = {};
+    return true;
+}
+
+Selection EditCommands::CutSelection()
+{
+    if (!CopySelection(1364))
+        return Selection::Kept;
+    removeSelection(1364);
+    return Selection::Cleared;
+}
+
+void EditCommands::PasteClipboard()
+{
+    if (m_clipboard.isEmpty() || !m_selection.sheet())
+        return;
+    Sheet &sheet = *m_selection.sheet();
+    const frmWork &view = *m_window.sheetWindows().currentWindow();
+    const SheetGeometry geometry = view.geometry();
+    const QPointF corner =
+        m_design.pasteAnchor.next(geometry.snap(view.visiblePart().topLeft()), geometry.step());
+    ObjectClipboard::Pasted pasted;
+    {
+        frmWait wait(GetLangString(1365), &m_window);
+        pasted = m_clipboard.paste(*m_window.project(), sheet, corner, progressOf(wait));
+    }
+    if (const QList<IrModel> models = ModelsOf(pasted.objects); !models.isEmpty())
+        IrModelLibrary().MergeIrSplitModels(models);
+    if (pasted.full)
+        m_design.GestErrorInsert(sheet, *pasted.full);
+}
+
 Selection EditCommands::DeleteSelection()
 {
-    const QList<SheetObject *> objects = m_selection.objects();
-    if (objects.isEmpty() || !ask(GetLangString(307)))
+    if (m_selection.objects().isEmpty() || !ask(GetLangString(307)))
         return Selection::Kept;
+    removeSelection(1366);
+    return Selection::Cleared;
+}
+
+void EditCommands::removeSelection(int text)
+{
+    const QList<SheetObject *> objects = m_selection.objects();
     Sheet &sheet = *m_selection.sheet();
     m_selection.clear();
-    frmWait wait(GetLangString(1366), &m_window);
+    frmWait wait(GetLangString(text), &m_window);
     for (qsizetype i = 0; i < objects.size(); ++i) {
         wait.progress({}, int(i), int(objects.size()));
         sheet.remove(objects[i]);
     }
-    return Selection::Cleared;
 }
 
 Selection EditCommands::showLayers()

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "app/Commands.h"
+#include "project/ObjectClipboard.h"
 
 class MDIForm1;
-class Sheet;
-class SheetObject;
+class SheetDesign;
 class SheetSelection;
 
 /// What the installer does with the objects that he has chosen, by menu, toolbar or key.
@@ -20,9 +20,15 @@ public:
 private:
     QList<Commands::Row> arrangingRows();
     Selection stack(void (Sheet::*move)(const QList<SheetObject *> &));
+    bool CopySelection(int text);
+    Selection CutSelection();
+    void PasteClipboard();
     Selection DeleteSelection();
+    void removeSelection(int text);
     Selection showLayers();
 
     MDIForm1 &m_window;
+    SheetDesign &m_design;
     SheetSelection &m_selection;
+    ObjectClipboard m_clipboard; ///< It outlives each project.
 };

@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "objects/airconditioning/IrSplit.h"
 
 #include <QUuid>
 
@@ -30,6 +31,17 @@ QString columnNames()
     return names.join(u", ");
 }
 } // namespace
+
+QList<IrModel> ModelsOf(const QList<SheetObject *> &objects)
+{
+    QMap<QString, IrModel> models;
+    for (const SheetObject *object : objects) {
+        const auto *unit = qobject_cast<const IrSplit *>(object);
+        if (unit && !unit->CollectioConfig().isEmpty())
+            models.insert(unit->model().ID_MODEL.toUpper(), unit->model());
+    }
+    return models.values();
+}
 
 IrModelLibrary::IrModelLibrary(const QString &path) : m_database(path) { }
 

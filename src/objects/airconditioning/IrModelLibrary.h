@@ -5,6 +5,11 @@
 
 #include <optional>
 
+class SheetObject;
+
+/// The models of the air conditioners among some objects, each once.
+QList<IrModel> ModelsOf(const QList<SheetObject *> &objects);
+
 /// The user's library of air conditioners. Open one for as long as an operation takes. Without a
 /// library, reading finds nothing and writing fails.
 class IrModelLibrary

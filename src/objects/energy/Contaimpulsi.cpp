@@ -249,6 +249,12 @@ void Contaimpulsi::forgetState(Loss reason)
     show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
 }
 
+void Contaimpulsi::renumberTariffs(const std::function<int(int)> &newNumber)
+{
+    for (Meter &meter : m_meters)
+        meter.interface.TariffID = newNumber(meter.interface.TariffID);
+}
+
 // Documents
 
 namespace {

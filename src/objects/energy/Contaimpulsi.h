@@ -44,6 +44,7 @@ public:
     void GetDiagnostic() override;
     QString GetDiagnosticValue(int IndexInterface) const;
 
+    void renumberTariffs(const std::function<int(int)> &newNumber) override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

@@ -78,6 +78,10 @@ public:
     Q_INVOKABLE bool StartAutomaticUpdate();
     Q_INVOKABLE bool StopAutomaticUpdate();
 
+    void renumberTariffs(const std::function<int(int)> &newNumber) override
+    {
+        ActuatorVerBTariff = newNumber(ActuatorVerBTariff);
+    }
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

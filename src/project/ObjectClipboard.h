@@ -1,0 +1,50 @@
+#pragma once
+
+#include "project/BoundRows.h"
+#include "project/Tariffs.h"
+
+#include <QRectF>
+
+#include <memory>
+#include <optional>
+
+class DocumentLines;
+class Project;
+class Sheet;
+class SheetObject;
+class QTemporaryDir;
+
+/// Copies of objects that outlive their project. They are data, with their pictures and tariffs,
+/// and hear no gateway. Since they hold passwords they never leave the program.
+class ObjectClipboard
+{
+public:
+    /// How many of so many objects are done.
+    using Progress = std::function<void(int done, int count)>;
+
+    ObjectClipboard();
+    ~ObjectClipboard();
+
+    bool isEmpty() const { return !m_contents; }
+    /// Takes copies of some objects of a sheet in place of the former ones. False when a picture
+    /// can't be copied: then the former ones stay.
+    bool copy(const Project &project, const Sheet &sheet, const QList<SheetObject *> &objects,
+        const Progress &progress = {});
+
+    struct Pasted
+    {
+        QList<SheetObject *> objects; ///< From the bottom up.
+        const ObjectKind *full =
+            nullptr; ///< The sheet can take no more of it, which ended the paste.
+    };
+    /// Makes the objects again, on top of a sheet and in their arrangement: with their upper left
+    /// corner at a place in twips, or where they were.
+    Pasted paste(Project &project, Sheet &sheet, const std::optional<QPointF> &corner,
+        const Progress &progress = {}) const;
+
+private:
+    struct Contents;
+    class Reader;
+
+    std::unique_ptr<Contents> m_contents;
+};

@@ -1,0 +1,107 @@
+#include "../MessageTest.h"
+
+#include "app/MDIForm1.h"
+#include "objects/drawing/SheetLabel.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+#include "toolkit/Units.h"
+
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+class EditCommandsTest : public MessageTest
+{
+protected:
+    EditCommandsTest()
+    {
+        openProject();
+        window.show();
+    }
+    void openProject()
+    {
+        auto project = std::make_unique<Project>();
+        project->settings()->id_progetto = QString::number(++projects);
+        sheet = project->addSheet(u"Hall"_s);
+        window.setProject(std::move(project));
+    }
+    SheetObject *add(const QRect &pixels)
+    {
+        auto *label = new SheetLabel;
+        label->setBounds(toTwips(pixels));
+        sheet->add(label);
+        window.project()->setProjectModified(false);
+        return label;
+    }
+    void run(const QString &key) { window.commands.ab_ToolClick(window.ab.Tools(key)); }
+    QPoint topmost() const { return toPixels(sheet->objects().first()->bounds()).topLeft(); }
+
+    QTemporaryDir folder;
+    MDIForm1 window{folder.path()};
+    SheetSelection &selection = window.sheetWindows().selection();
+    Sheet *sheet = nullptr;
+    int projects = 0;
+};
+
+TEST_F(EditCommandsTest, CopiesGoWhereTheInstallerPointedAlsoInTheNextProject)
+{
+    SheetObject *label = add({200, 100, 50, 20});
+    run(u"btCopia"_s);
+    run(u"btPaste"_s);
+    EXPECT_EQ(sheet->objects().size(), 1) << "nothing was chosen";
+    EXPECT_FALSE(window.project()->ProjectModified());
+
+    selection.select(label);
+    run(u"btCopia"_s);
+    EXPECT_EQ(selection.current(), nullptr);
+    EXPECT_FALSE(window.project()->ProjectModified());
+    run(u"btPaste"_s);
+    EXPECT_EQ(topmost(), QPoint(0, 0));
+    run(u"btPaste"_s);
+    EXPECT_EQ(topmost(), QPoint(10, 10));
+    window.sheetWindows().design().pasteAnchor = {toTwips(QRect(50, 60, 1, 1)).topLeft()};
+    run(u"btPaste"_s);
+    EXPECT_EQ(topmost(), QPoint(50, 60));
+
+    selection.select(sheet->objects());
+    run(u"btTaglia"_s);
+    EXPECT_TRUE(sheet->objects().isEmpty());
+    EXPECT_TRUE(messages.isEmpty());
+    openProject();
+    run(u"btPaste"_s);
+    EXPECT_EQ(sheet->objects().size(), 4);
+}
+
+TEST_F(EditCommandsTest, DeletingAsksOnce)
+{
+    add({0, 0, 50, 20});
+    add({0, 30, 50, 20});
+    selection.select(sheet->objects());
+    answer = AnswerNo;
+    run(u"btDel"_s);
+    EXPECT_EQ(selection.objects().size(), 2);
+    answer = AnswerYes;
+    run(u"btDel"_s);
+    EXPECT_TRUE(sheet->objects().isEmpty());
+    run(u"btDel"_s);
+    EXPECT_EQ(messages.size(), 2);
+}
+
+TEST_F(EditCommandsTest, ArrangingKeepsTheSelection)
+{
+    SheetObject *a = add({0, 0, 50, 20});
+    SheetObject *b = add({100, 30, 50, 20});
+    SheetObject *c = add({200, 60, 50, 20});
+    selection.select({a, b});
+    run(u"btInFront"_s);
+    EXPECT_THAT(sheet->objects(), ElementsAre(a, b, c));
+    run(u"btBotton"_s);
+    EXPECT_THAT(sheet->objects(), ElementsAre(c, b, a));
+    run(u"btAllSinistra"_s);
+    EXPECT_EQ(b->Left(), 0);
+    EXPECT_EQ(c->Left(), toTwips(200));
+    EXPECT_EQ(selection.objects().size(), 2);
+}
+} // namespace
