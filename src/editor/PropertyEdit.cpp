@@ -7,6 +7,7 @@
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
+#include "project/NewObject.h"
 #include "project/Project.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
@@ -14,24 +15,12 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-/// What takes the place of an empty name: "Camera 2-3" for the third one on sheet 2.
-QString defaultLabel(const Edit::Label &label, const SheetObject &object)
-{
-    const QString text = GetLangString(label.text);
-    const auto *const sheet = qobject_cast<const Sheet *>(object.parent());
-    return label.isNumbered && sheet
-        ? u"%1 %2-%3"_s.arg(text).arg(sheet->number()).arg(object.Index)
-        : text;
-}
-
 void assign(QObject &target, const PropertyRow &row, const QVariant &value, const QSizeF &sheet)
 {
     auto *const object = qobject_cast<SheetObject *>(&target);
     const QString name = row.name;
-    const auto *const label = std::get_if<Edit::Label>(&row.editor);
-    if (label && object) {
-        const QString text =
-            value.toString().isEmpty() ? defaultLabel(*label, *object) : value.toString();
+    if (object && std::holds_alternative<Edit::Label>(row.editor)) {
+        const QString text = value.toString().isEmpty() ? DefaultLabel(*object) : value.toString();
         LetProp(object, name, text);
         LetProp(object, u"ToolTipText", text);
     } else {

@@ -58,9 +58,10 @@ struct ObjectKind
     {
         int code;
         QList<Tool> tools;
-        int errorName;   ///< Text: the kind in the message about a full sheet.
-        int label = 0;   ///< Text: what a new object shows; 0 for none.
-        QSize size = {}; ///< Of a new object, in twips; empty when it sizes itself.
+        int errorName;           ///< Text: the kind in the message about a full sheet.
+        int label = 0;           ///< Text: what a new object shows; 0 for none.
+        bool isNumbered = false; ///< The label ends with the numbers of sheet and object.
+        QSize size = {};         ///< Of a new object, in twips; empty when it sizes itself.
         int layer = 0;
     } insertion;
 

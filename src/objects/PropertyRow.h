@@ -44,8 +44,6 @@ struct Text
 struct Label
 {
     int length;
-    int text;
-    bool isNumbered = true;
 };
 struct List
 {

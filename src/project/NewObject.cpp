@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "objects/Limits.h"
+#include "objects/PropertyRow.h"
 #include "objects/drawing/Drawing.h"
 #include "project/Outline.h"
 #include "project/Sheet.h"
@@ -18,6 +19,12 @@ void showLabel(SheetObject &object)
         return;
     for (const QString &name : {u"Caption"_s, u"Etichetta"_s, u"CaptionUp"_s, u"CaptionDown"_s})
         LetProp(&object, name, label);
+    const Rows::List &rows = object.kind().maker.propertyRows().appearance;
+    const auto isToolTip = [](const PropertyRow &row) {
+        return std::holds_alternative<Edit::Label>(row.editor);
+    };
+    if (std::any_of(rows.begin(), rows.end(), isToolTip))
+        LetProp(&object, u"ToolTipText", label);
 }
 
 void place(SheetObject &object, const Outline &outline, const SheetGeometry &geometry)
@@ -61,6 +68,10 @@ QString FullSheetText(const Sheet &sheet, const ObjectKind &kind)
 
 QString DefaultLabel(const SheetObject &object)
 {
-    const int text = object.kind().insertion.label;
-    return text == 0 ? QString() : GetLangString(text);
+    const auto &insertion = object.kind().insertion;
+    const QString label = insertion.label == 0 ? QString() : GetLangString(insertion.label);
+    const auto *const sheet = qobject_cast<const Sheet *>(object.parent());
+    return insertion.isNumbered && sheet
+        ? u"%1 %2-%3"_s.arg(label).arg(sheet->number()).arg(object.Index)
+        : label;
 }

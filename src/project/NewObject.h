@@ -15,5 +15,6 @@ SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind
 /// Says that the sheet can't take another object of the kind.
 QString FullSheetText(const Sheet &sheet, const ObjectKind &kind);
 
-/// The text that a new object shows, and one whose text was emptied.
+/// The text that a new object shows, and one whose text was emptied, such as "Camera 2-3" for the
+/// third one on sheet 2.
 QString DefaultLabel(const SheetObject &object);

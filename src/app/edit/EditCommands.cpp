@@ -34,7 +34,7 @@ EditCommands::EditCommands(MDIForm1 &window)
         status.Tools(u"x"_s).setCaption("X="_L1 + QString::number(place.x()));
         status.Tools(u"y"_s).setCaption("Y="_L1 + QString::number(place.y()));
     });
-    connect(&design, &SheetDesign::devicesDropped, this,
+    connect(&m_design, &SheetDesign::devicesDropped, this,
         [&window](const QString &path, const QPointF &place) {
             const frmWork &sheet = *window.sheetWindows().currentWindow();
             const QString message =

@@ -194,7 +194,7 @@ const PropertyRows &WSData::propertyRows()
 {
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::notes()
-            + Rows::List{{530, "Etichetta", Edit::Label{1024, 216}}} + Rows::states,
+            + Rows::List{{530, "Etichetta", Edit::Label{1024}}} + Rows::states,
         .configuration = Rows::gateway
             + Rows::List{{2506, "HomePagepresent", Edit::YesNo{2507, 2508}},
                 {527, "TimeRefresh", Edit::List{ValueLists::Refresh}}},

@@ -323,7 +323,7 @@ const PropertyRows &CentraleAILNK::propertyRows()
 {
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::notes()
-            + Rows::List{{530, "Etichetta", Edit::Label{20, 218}}} + Rows::states,
+            + Rows::List{{530, "Etichetta", Edit::Label{20}}} + Rows::states,
         .configuration = Rows::gateway,
     };
     return rows;

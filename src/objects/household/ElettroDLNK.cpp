@@ -285,7 +285,7 @@ const PropertyRows &ElettroDLNK::propertyRows()
 {
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::notes()
-            + Rows::List{{530, "Etichetta", Edit::Label{20, 219, false}}} + Rows::states,
+            + Rows::List{{530, "Etichetta", Edit::Label{20}}} + Rows::states,
         .configuration = Rows::gateway
             + Rows::List{{2301, "CUSTOMTARIFFE", Edit::Window(), hasNoCounters},
                 {2300, "ActuatorVerBTariff", Edit::OfProject::Tariffs, hasNoTariff},
