@@ -21,8 +21,6 @@ namespace {
 
 Q_LOGGING_CATEGORY(lcSkin, "quorvane.skin", QtInfoMsg)
 
-constexpr int CodeStep = 10'000; ///< A control keeps its code × this + its index.
-
 /// The controls that a skin can make, and their names in windows.
 const struct
 {
@@ -46,6 +44,11 @@ void apply(SkinnedControl &control, const WindowSkin::Value &value)
         SetSkinProp(&control, value.member, value.text, value.type);
     else if (const auto converted = skinValue(value.member, value.text, value.type))
         LetProp(&control, value.member, *converted, value.indexes);
+}
+
+int lookKey(int group, int state)
+{
+    return group * SkinnedControl::CodeStep + state;
 }
 
 } // namespace
@@ -82,7 +85,7 @@ void ConsoleFace::make(const WindowSkin::Control &control)
     SkinnedControl *made = maker->make(this);
     m_controls.append(made);
     made->setObjectName(QString::fromLatin1(maker->name) + QString::number(control.code));
-    made->WhatsThisHelpID = control.code * CodeStep + control.index;
+    made->WhatsThisHelpID = control.code * SkinnedControl::CodeStep + control.index;
     made->resize(made->sizeHint());
     const auto pixels = [](const auto &given, int own) { return given ? qRound(*given) : own; };
     made->setGeometry(pixels(control.left, 0), pixels(control.top, 0),
@@ -115,7 +118,7 @@ void ConsoleFace::connectControl(SkinnedControl *control, int code, int index)
 SkinnedControl *ConsoleFace::match(const QMetaObject *kind, int code, int index) const
 {
     const auto found = std::ranges::find_if(m_controls, [&](const SkinnedControl *control) {
-        return control->WhatsThisHelpID == code * CodeStep + index
+        return control->code() == code && control->index() == index
             && control->metaObject()->inherits(kind);
     });
     return found == m_controls.end() ? nullptr : *found;
@@ -156,7 +159,7 @@ QPixmap ConsoleFace::picture(const QString &name) const
 void ConsoleFace::applyLook(
     SkinnedGrid &grid, int group, int state, int row1, int column1, int row2, int column2) const
 {
-    for (const Var_Status &value : m_skin.looks.value(group * CodeStep + state)) {
+    for (const Var_Status &value : m_skin.looks.value(lookKey(group, state))) {
         if (const auto converted =
                 skinValue(value.VarName, value.Value.toString(), value.PropertyType))
             grid.setCell(value.PropertyIndex, row1, column1, row2, column2, *converted);
@@ -165,7 +168,7 @@ void ConsoleFace::applyLook(
 
 void ConsoleFace::applyLook(QObject &control, int group, int state) const
 {
-    for (const Var_Status &value : m_skin.looks.value(group * CodeStep + state))
+    for (const Var_Status &value : m_skin.looks.value(lookKey(group, state)))
         SetSkinProp(&control, value.VarName, value.Value.toString(), value.PropertyType);
 }
 

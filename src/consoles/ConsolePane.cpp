@@ -36,8 +36,9 @@ QPoint ConsolePane::offset() const
 {
     if (m_offset)
         return *m_offset;
-    const QPointF given = m_exposed ? skin().exposed : skin().hidden;
-    const bool isTakenAway = m_side == Left || (m_side == LeftWhenExposed && m_exposed);
+    const bool isOut = m_exposed || comesAndGoes();
+    const QPointF given = isOut ? skin().exposed : skin().hidden;
+    const bool isTakenAway = m_side == Left || (m_side == LeftWhenExposed && isOut);
     return QPointF(isTakenAway ? -given.x() : given.x(), given.y()).toPoint();
 }
 

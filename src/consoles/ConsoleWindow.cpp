@@ -188,7 +188,7 @@ void ConsoleWindow::mouseReleaseEvent(QMouseEvent *event)
     const QWidget *under = childAt(event->position().toPoint());
     const auto *label = qobject_cast<const SkinnedLabel *>(under);
     if (auto *face = label ? qobject_cast<ConsoleFace *>(label->parentWidget()) : nullptr)
-        emit face->clicked(label->WhatsThisHelpID / 10'000, label->WhatsThisHelpID % 10'000);
+        emit face->clicked(label->code(), label->index());
 }
 
 bool ConsoleWindow::isCovered(const QWidget *control) const

@@ -1,15 +1,22 @@
 #include "consoles/RunConsoles.h"
 
+#include "common/AppConfig.h"
+#include "common/OtherPrograms.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/frmCamera.h"
 #include "consoles/gateway/frmWebServer.h"
 #include "consoles/navigation/frmTelecomando.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
+#include "objects/lighting/LMZone.h"
+#include "objects/lighting/Luxmetro.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
 #include <QEvent>
+#include <QFileInfo>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -22,11 +29,18 @@ struct Opener
     void (*open)(RunConsoles &consoles, SheetObject &object);
 };
 
-template<typename Object, void (*open)(RunConsoles &, Object &)> Opener opens()
+template<typename Object, auto open> Opener opens()
 {
     return {&Object::staticMetaObject, [](RunConsoles &consoles, SheetObject &object) {
                 open(consoles, static_cast<Object &>(object));
             }};
+}
+
+void openLightingProgram(RunConsoles &consoles, const DeviceObject &)
+{
+    const QString program = APPConfig.GetFunctionPath(1);
+    if (consoles.project().settings()->function_1 != 0 && QFileInfo(program).isFile())
+        RunProgram(program, u"/nosplash"_s);
 }
 
 /// Which console belongs to which class: opens<CentraleT, frmCentraleT::openFor>().
@@ -44,6 +58,10 @@ const QList<Opener> &clickOpeners()
         // Cameras and gateways
         opens<CameraLNK, frmCamera::openFor>(),
         opens<WSData, frmWebServer::openFor>(),
+
+        // Other programs
+        opens<Luxmetro, openLightingProgram>(),
+        opens<LMZone, openLightingProgram>(),
     };
     return all;
 }
@@ -141,6 +159,13 @@ QList<ConsoleWindow *> RunConsoles::all() const
             consoles.append(console);
     }
     return consoles;
+}
+
+QString RunConsoles::section(const QString &name) const
+{
+    const QList<ConsoleWindow *> others = all();
+    const auto count = std::ranges::count(others, name, &QObject::objectName);
+    return name + u'_' + QString::number(count + 1);
 }
 
 QString RunConsoles::gatewayOf(const DeviceObject &device)

@@ -40,10 +40,10 @@ public:
     /// the others; made with Console(*this, subject) when there is none yet.
     template<typename Console> Console *console(const QString &subject = {})
     {
-        QPointer<ConsoleWindow> &found = m_consoles[{&Console::staticMetaObject, subject}];
-        if (!found)
-            found = new Console(*this, subject);
-        return static_cast<Console *>(found.get());
+        const std::pair key(&Console::staticMetaObject, subject);
+        if (!m_consoles.value(key))
+            m_consoles.insert(key, new Console(*this, subject));
+        return static_cast<Console *>(m_consoles.value(key).get());
     }
 
     /// The same for the gateway of a device; null for gateways beyond the limit of their kind.
@@ -85,6 +85,8 @@ public:
     {
         return name + u'_' + QString::number(gateways<Device>().indexOf(gateway) + 1);
     }
+    /// The same for consoles that are numbered as they are first opened.
+    QString section(const QString &name) const;
 
 signals:
     /// A console wants a command of the main window.

@@ -33,5 +33,9 @@ public:
     bool isShown() const { return !isHidden(); }
 
     QString Tag;
-    int WhatsThisHelpID = 0; ///< By this number the windows find their controls.
+    // By this number the windows find their controls: a code, and an index where several share one.
+    static constexpr int CodeStep = 10'000;
+    int WhatsThisHelpID = 0;
+    int code() const { return WhatsThisHelpID / CodeStep; }
+    int index() const { return WhatsThisHelpID % CodeStep; }
 };

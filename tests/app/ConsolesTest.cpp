@@ -1,5 +1,6 @@
 #include "ExampleHouse.h"
 
+#include "common/Dialogs.h"
 #include "common/Zip.h"
 #include "connection/ImpiantoQBL20.h"
 #include "consoles/ConsoleWindow.h"
@@ -40,12 +41,14 @@ protected:
         const RunDevices devices(*window.project());
         MarkMasters(devices);
         consoles.begin(*window.project(), devices);
+        DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerYes; };
         missingControls.clear();
         QLoggingCategory::setFilterRules(u"quorvane.skin.debug=true"_s);
         before = qInstallMessageHandler(noteMissing);
     }
     ~ConsolesTest() override
     {
+        DialogAnswers::message = nullptr;
         qInstallMessageHandler(before);
         QLoggingCategory::setFilterRules({});
         consoles.end(false);
@@ -154,8 +157,8 @@ TEST_F(ConsolesTest, HaveEveryControlAndShowItWhole)
     for (const ConsoleWindow *console : consoles.all()) {
         for (const ConsoleFace *face : faces(*console)) {
             for (const SkinnedControl *control : face->findChildren<SkinnedControl *>()) {
-                missingControls.removeAll(u"%1 has no control %2"_s.arg(face->objectName())
-                                              .arg(control->WhatsThisHelpID / 10'000));
+                missingControls.removeAll(
+                    u"%1 has no control %2"_s.arg(face->objectName()).arg(control->code()));
             }
         }
     }

@@ -55,8 +55,8 @@ protected:
                 R"(<LEFT_HIDDEN TYPE="6">100</LEFT_HIDDEN><TOP_HIDDEN TYPE="7">10</TOP_HIDDEN>
                 <LEFT_EXPOSED TYPE="6">200</LEFT_EXPOSED><TOP_EXPOSED TYPE="7">10</TOP_EXPOSED>)",
                 button(50, 10, 10) + button(23, 100, 30))
-            + window(
-                "program", "pane.gif", R"(<TOP_HIDDEN TYPE="7">100</TOP_HIDDEN>)", button(1, 5, 5))
+            + window("program", "pane.gif", R"(<TOP_EXPOSED TYPE="7">100</TOP_EXPOSED>)",
+                button(1, 5, 5))
             + "</console>");
         mainWindow.setGeometry(100, 100, 500, 400);
         mainWindow.show();
@@ -122,7 +122,7 @@ TEST_F(ConsoleWindowTest, IsUsedWithTheKeyboard)
 {
     const auto focused = [&] {
         const auto *button = qobject_cast<const MyButton *>(console.focusWidget());
-        return button ? button->WhatsThisHelpID / 10'000 : 0;
+        return button ? button->code() : 0;
     };
     EXPECT_EQ(focused(), 0) << "Enter closes nothing by accident";
     std::vector<int> codes;
