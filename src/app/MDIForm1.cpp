@@ -17,6 +17,7 @@
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
 #include "connection/frmServer.h"
+#include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
@@ -148,6 +149,11 @@ QList<Commands::Row> MDIForm1::windowCommands()
 {
     return {
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
+        {u"btconfigQBL"_s,
+            [this](const Tool &) {
+                frmOBJs(*m_project, *sheets, this).exec();
+                return Selection::Kept;
+            }},
         Commands::row(u"btCaptureColor"_s, [] { DesignMode::glCaptureColor = true; }),
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
         Commands::row(u"btHome"_s, [this] { sheets->showHomeSheet(); }),

@@ -66,8 +66,7 @@ void frmGruppi::accept()
 void frmGruppi::keyPressEvent(QKeyEvent *event)
 {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    const auto current = std::find_if(
-        txtGruppo.begin(), txtGruppo.end(), [](const QSpinBox *n) { return n->hasFocus(); });
+    const auto current = std::find(txtGruppo.begin(), txtGruppo.end(), focusWidget());
     if (!isEnter || current == txtGruppo.end())
         return QDialog::keyPressEvent(event);
     QSpinBox *const next = current + 1 == txtGruppo.end() ? txtGruppo.front() : *(current + 1);

@@ -134,6 +134,9 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
     if (const PropertyModel::Row *const row = m_model.row(index)) {
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
+        // What can't be changed can still be read.
+        option->palette.setColor(QPalette::Disabled, QPalette::Text,
+            option->palette.color(QPalette::Active, QPalette::PlaceholderText));
     } else {
         option->font.setBold(true);
         option->backgroundBrush = option->palette.button();

@@ -324,11 +324,15 @@ void frmCustomContaimpulsi::accept()
     if (const int text = lcMeter ? refusal() : 0)
         return tell(GetLangString(text));
 
-    Tariffs all = m_project.tariffs();
-    all.UnionTo(tariffs(), lcFamily);
-    m_project.setTariffs(all);
-    const auto isGone = [&all](int ID) { return !all.Item(ID); };
-    areLinked(m_project, lcMeter, isGone, true);
+    Tariffs before;
+    m_project.tariffs().CopyTo(before, lcFamily);
+    if (before != tariffs()) {
+        Tariffs all = m_project.tariffs();
+        all.UnionTo(tariffs(), lcFamily);
+        m_project.setTariffs(all);
+        areLinked(
+            m_project, lcMeter, [&all](int ID) { return !all.Item(ID); }, true);
+    }
     if (lcMeter) {
         lcMeter->setInterfaces(interfaces());
         SetMeterInterfaces(m_project, *lcMeter, askAboutMeters);

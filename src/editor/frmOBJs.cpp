@@ -1,0 +1,193 @@
+#include "editor/frmOBJs.h"
+
+#include "common/Language.h"
+#include "common/ToolIcon.h"
+#include "editor/GatewayChange.h"
+#include "editor/ObjectGrid.h"
+#include "objects/DeviceObject.h"
+#include "project/Project.h"
+
+#include <QHeaderView>
+#include <QPushButton>
+#include <QSplitter>
+#include <QStackedWidget>
+#include <QStyle>
+#include <QTabWidget>
+#include <QTreeWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// Data of a node.
+enum { Key = Qt::UserRole, Object };
+} // namespace
+
+frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
+    : QDialog(owner), m_project(project), m_tree(project)
+{
+    setObjectName(u"frmOBJs"_s);
+    setWindowTitle(GetLangString(952));
+    auto *const tabs = new QTabWidget;
+    tabs->setObjectName(u"TabStrip1"_s);
+    tabs->addTab(makeTree(sheets), GetLangString(2254));
+    tabs->addTab(makeCounts(), GetLangString(2255));
+    auto *const cmdEsc = new QPushButton(GetLangString(953));
+    cmdEsc->setObjectName(u"cmdEsc"_s);
+    cmdEsc->setAutoDefault(false);
+    connect(cmdEsc, &QPushButton::clicked, this, &QDialog::reject);
+    connect(this, &QDialog::finished, this, [this] { LwProp->finishEditing(); });
+
+    auto *const layout = new QVBoxLayout(this);
+    layout->addWidget(tabs);
+    layout->addWidget(cmdEsc, 0, Qt::AlignRight);
+    resize(900, 620);
+    LoadData();
+}
+
+QWidget *frmOBJs::makeTree(SheetWindows &sheets)
+{
+    TW1 = new QTreeWidget;
+    TW1->setObjectName(u"TW1"_s);
+    TW1->setHeaderHidden(true);
+    LwProp = new ObjectGrid(sheets);
+    LwProp->setProject(&m_project);
+    m_gatewayRows = new PropertyGrid;
+    m_gatewayRows->setObjectName(u"gatewayRows"_s);
+    m_rows = new QStackedWidget;
+    m_rows->addWidget(LwProp);
+    m_rows->addWidget(m_gatewayRows);
+
+    connect(TW1, &QTreeWidget::currentItemChanged, this, &frmOBJs::showNode);
+    connect(TW1, &QTreeWidget::itemCollapsed, this,
+        [this](const QTreeWidgetItem *node) { m_closed.insert(node->data(0, Key).toString()); });
+    connect(TW1, &QTreeWidget::itemExpanded, this,
+        [this](const QTreeWidgetItem *node) { m_closed.remove(node->data(0, Key).toString()); });
+    // The objects may belong elsewhere now, or be called otherwise.
+    connect(LwProp, &ObjectGrid::applied, this, &frmOBJs::LoadData, Qt::QueuedConnection);
+    connect(
+        m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::editGateway, Qt::QueuedConnection);
+
+    auto *const splitter = new QSplitter;
+    splitter->addWidget(TW1);
+    splitter->addWidget(m_rows);
+    splitter->setStretchFactor(1, 1);
+    splitter->setSizes({353, 500});
+    return splitter;
+}
+
+QWidget *frmOBJs::makeCounts()
+{
+    prpCounter = new QTreeWidget;
+    prpCounter->setObjectName(u"prpCounter"_s);
+    prpCounter->setColumnCount(2);
+    prpCounter->setHeaderHidden(true);
+    prpCounter->setRootIsDecorated(false);
+    return prpCounter;
+}
+
+QTreeWidgetItem *frmOBJs::addNode(QTreeWidgetItem *parent, const QString &text, const QIcon &icon,
+    const QString &key, QObject *object)
+{
+    auto *const node = new QTreeWidgetItem(parent, {text});
+    node->setIcon(0, icon);
+    node->setData(0, Key, key);
+    node->setData(0, Object, QVariant::fromValue(object));
+    node->setExpanded(!m_closed.contains(key));
+    return node;
+}
+
+void frmOBJs::LoadData()
+{
+    const QTreeWidgetItem *const before = TW1->currentItem();
+    const QString key = before ? before->data(0, Key).toString() : QString();
+    const QVariant object = before ? before->data(0, Object) : QVariant();
+    m_tree = ObjectTree(m_project);
+    fillTree();
+    fillCounts();
+
+    // An object whose gateway was changed stands elsewhere now.
+    QTreeWidgetItem *selected = TW1->topLevelItem(0);
+    for (QTreeWidgetItemIterator node(TW1); *node; ++node) {
+        const bool isSameObject = object.value<QObject *>() && (*node)->data(0, Object) == object;
+        if (isSameObject || (*node)->data(0, Key) == key)
+            selected = *node;
+        if ((*node)->data(0, Key) == key)
+            break;
+    }
+    TW1->setCurrentItem(selected);
+}
+
+void frmOBJs::fillTree()
+{
+    TW1->clear();
+    const QIcon folder = style()->standardIcon(QStyle::SP_FileIcon);
+    auto *const root = addNode(TW1->invisibleRootItem(), GetLangString(171),
+        style()->standardIcon(QStyle::SP_DirHomeIcon), u"root"_s);
+    for (const ObjectTree::Gateway &gateway : std::as_const(m_tree.gateways)) {
+        const GatewayId &id = gateway.id;
+        const QString place = id.AddressMode == 0 ? id.IP : QString::number(id.SystemAddress);
+        auto *const server = addNode(
+            root, GetLangString(180) + u' ' + place, toolIcon(u"btOrologio"_s), id.identity());
+        for (const ObjectTree::Group &group : gateway.sheets) {
+            const QString sheetKey = u"%1|%2"_s.arg(id.identity()).arg(group.sheet->number());
+            auto *const sheet = addNode(server, group.sheet->Caption(), folder, sheetKey);
+            for (const ObjectTree::Node &node : group.objects) {
+                addNode(sheet, node.text, toolIcon(node.icon),
+                    u"%1|%2|%3"_s.arg(sheetKey, node.object->Name()).arg(node.object->Index),
+                    node.object);
+            }
+        }
+    }
+}
+
+void frmOBJs::fillCounts()
+{
+    prpCounter->clear();
+    for (const ObjectTree::Count &count : std::as_const(m_tree.counts)) {
+        auto *const row = new QTreeWidgetItem(prpCounter, {count.caption, count.text()});
+        row->setIcon(0, toolIcon(count.icon));
+    }
+    prpCounter->resizeColumnToContents(0);
+}
+
+void frmOBJs::showNode(const QTreeWidgetItem *node)
+{
+    const QTreeWidgetItem *const root = TW1->topLevelItem(0);
+    const bool isGateway = node && node->parent() == root;
+    m_rows->setCurrentWidget(isGateway ? m_gatewayRows : LwProp);
+    auto *const object = node ? node->data(0, Object).value<QObject *>() : nullptr;
+    LwProp->setTargets(object ? Targets{object} : Targets());
+    if (isGateway)
+        showGateway(m_tree.gateways[root->indexOfChild(const_cast<QTreeWidgetItem *>(node))].id);
+}
+
+void frmOBJs::showGateway(const GatewayId &gateway)
+{
+    using enum PropertyModel::Editor;
+    m_gateway = gateway;
+    const PropertyModel::Row place = gateway.AddressMode == 0
+        ? PropertyModel::Row{u"ServerIp"_s, GetLangString(526), Text, gateway.IP}
+        : PropertyModel::Row{
+            u"SystemAddress"_s, GetLangString(1934), Number, gateway.SystemAddress, {}, 1, 100000};
+    m_gatewayRows->setRows({{GetLangString(520),
+        {place,
+            {u"PwdVelk"_s, GetLangString(525), Text, gateway.PwdVelk, {}, 0, 9, 1, u"0-9"_s, true,
+                true}}}});
+}
+
+void frmOBJs::editGateway(const QString &key, const QVariant &value)
+{
+    GatewayId changed = m_gateway;
+    if (key == "PwdVelk"_L1)
+        changed.PwdVelk = value.toString();
+    else if (changed.AddressMode == 0)
+        changed.IP = value.toString().trimmed();
+    else
+        changed.SystemAddress = value.toInt();
+    if (!isValidPlace(changed))
+        return showGateway(m_gateway);
+    changeGateway(m_project, m_gateway, changed);
+    TW1->currentItem()->setData(0, Key, changed.identity());
+    LoadData();
+}

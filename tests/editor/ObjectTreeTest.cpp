@@ -1,0 +1,183 @@
+#include "editor/ObjectTree.h"
+
+#include "common/AppConfig.h"
+#include "editor/GatewayChange.h"
+#include "editor/ObjectGrid.h"
+#include "editor/frmOBJs.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/buttons/SendVelk.h"
+#include "objects/climate/Sonda.h"
+#include "objects/drawing/SheetLabel.h"
+#include "objects/energy/Contaimpulsi.h"
+#include "objects/household/CameraLNK.h"
+#include "objects/sound/Sorgente.h"
+#include "project/Project.h"
+#include "sheets/SheetWindows.h"
+
+#include <gmock/gmock.h>
+
+#include <QStackedWidget>
+#include <QTest>
+#include <QTreeWidget>
+
+using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
+
+namespace {
+
+/// A project with devices on two sheets and behind several gateways.
+class ObjectTreeTest : public testing::Test
+{
+protected:
+    template<typename Object> Object &add(Sheet &sheet, const char *IP, const char *password = "")
+    {
+        auto *object = new Object;
+        sheet.add(object);
+        object->setServerIp(IP);
+        object->PwdVelk = password;
+        return *object;
+    }
+
+    static std::shared_ptr<cServerData> target(const char *IP, int FromScript = 0)
+    {
+        auto gateway = std::make_shared<cServerData>();
+        gateway->RemoteIP = IP;
+        gateway->FromScript = FromScript;
+        return gateway;
+    }
+
+    /// "10.0.0.1|: Hall(Actuator A=1 PL=2, ...) Garden(...)" for each gateway.
+    QStringList shown() const
+    {
+        QStringList lines;
+        for (const ObjectTree::Gateway &gateway : ObjectTree(project).gateways) {
+            QString line = gateway.id.identity() + u':';
+            for (const ObjectTree::Group &group : gateway.sheets) {
+                QStringList objects;
+                for (const ObjectTree::Node &node : group.objects)
+                    objects.append(node.text);
+                line += u" %1(%2)"_s.arg(group.sheet->Caption(), objects.join(u", "));
+            }
+            lines.append(line);
+        }
+        return lines;
+    }
+
+    Project project;
+    Sheet &hall = *project.addSheet(u"Hall"_s);
+    Sheet &garden = *project.addSheet(u"Garden"_s);
+};
+
+}
+
+TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
+{
+    hall.add(new SheetLabel);
+    auto &light = add<AttLuciQBL30>(hall, "10.0.0.1");
+    light.setProperty("Configuratore_A", 12);
+    light.setProperty("Configuratore_PL", 3);
+    add<CameraLNK>(hall, "10.0.0.1");
+    add<CameraLNK>(garden, "10.0.0.1", "5");
+    auto &probe = add<Sonda>(garden, "10.0.0.1");
+    probe.setProperty("ProbeType", 1);
+    probe.AddressMode = 1;
+    probe.SystemAddress = 7;
+    auto &button = add<SendVelk>(hall, "10.0.0.9");
+    button.SingleIP = false;
+    button.ServerDataSetAll({target("10.0.0.1"), target("10.0.0.2"), target("10.0.0.3", 1)});
+    for (const int interfaces : {1, 2}) {
+        auto &meter = add<Contaimpulsi>(garden, "10.0.0.2");
+        for (int i = 0; i < interfaces; ++i)
+            meter.SetInterface({.Address = i + 1});
+    }
+    auto &matrix = add<Sorgente>(garden, "10.0.0.2");
+    matrix.setSystemType(1);
+    matrix.SetMMSource(1, true, u"Radio"_s, 1);
+    add<Sorgente>(garden, "10.0.0.2");
+
+    EXPECT_THAT(shown(),
+        testing::UnorderedElementsAre(
+            u"10.0.0.1|: Hall(Actuator A=GEN PL=3, Camera management, VELK command)"_s,
+            u"10.0.0.2|: Hall(VELK command) Garden(Electricity line, Electricity line, "_s
+            u"Monochannel Sound Source, Multichannel Sound Source)"_s,
+            u"10.0.0.1|5: Garden(Camera management)"_s, u"#7|: Garden(External probe)"_s));
+    QStringList counts;
+    for (const ObjectTree::Count &count : ObjectTree(project).counts)
+        counts.append(count.caption + u' ' + count.text());
+    counts.sort();
+    EXPECT_THAT(counts,
+        ElementsAre(u"Actuator 1"_s, u"Camera management 2"_s,
+            u"Electricity line 2 (interface:3)"_s, u"External probe 1"_s,
+            u"Monochannel Sound Source 1"_s, u"Multichannel Sound Source 1 (Sources:1)"_s,
+            u"VELK command 1"_s));
+}
+
+TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
+{
+    auto &one = add<AttLuciQBL30>(hall, "10.0.0.1", "1");
+    auto &otherPassword = add<AttLuciQBL30>(garden, "10.0.0.1", "2");
+    auto &bySystem = add<AttLuciQBL30>(garden, "10.0.0.1", "1");
+    bySystem.AddressMode = 1;
+    auto &button = add<SendVelk>(hall, "10.0.0.9");
+    button.SingleIP = false;
+    button.setVELKCMDdwn(u"(*1*1*11##,*1*1*12##@10.0.0.1,1;10.0.0.10,1;\"house\",1)"_s);
+    ASSERT_EQ(button.ValidateCMDMultiIP(button.VELKCMDdwn(), false), GatewayScript::Valid);
+
+    changeGateway(project, {u"10.0.0.1"_s, u"1"_s}, {u"10.0.0.5"_s, u"1"_s});
+    EXPECT_EQ(one.ServerIp(), u"10.0.0.5"_s);
+    EXPECT_EQ(otherPassword.ServerIp(), u"10.0.0.5"_s);
+    EXPECT_EQ(bySystem.ServerIp(), u"10.0.0.1"_s);
+    EXPECT_EQ(button.VELKCMDdwn(), u"(*1*1*11##,*1*1*12##@10.0.0.5,1;10.0.0.10,1;\"house\",1)"_s);
+    EXPECT_EQ(button.ServerDataGetAll().first()->RemoteIP, u"10.0.0.5"_s);
+    EXPECT_EQ(button.ServerDataGetAll().first()->CollVELKCMD.size(), 2);
+
+    changeGateway(project, {u"10.0.0.5"_s, u"1"_s}, {u"10.0.0.5"_s, u"77"_s});
+    EXPECT_EQ(one.PwdVelk, u"77"_s);
+    EXPECT_EQ(otherPassword.PwdVelk, u"2"_s);
+    EXPECT_EQ(bySystem.PwdVelk, u"1"_s);
+    EXPECT_EQ(button.VELKCMDdwn(), u"(*1*1*11##,*1*1*12##@10.0.0.5,77;10.0.0.10,1;\"house\",1)"_s);
+
+    // A target that becomes another one of the button is there once.
+    button.setVELKCMDdwn({});
+    button.ServerDataSetAll({target("10.0.0.1"), target("10.0.0.2")});
+    changeGateway(project, {u"10.0.0.1"_s, {}}, {u"10.0.0.2"_s, {}});
+    EXPECT_EQ(button.ServerDataGetAll().size(), 1);
+}
+
+TEST_F(ObjectTreeTest, TheWindowStaysAtWhatIsEdited)
+{
+    auto &light = add<AttLuciQBL30>(hall, "10.0.0.1");
+    add<CameraLNK>(hall, "10.0.0.1");
+    add<CameraLNK>(garden, "10.0.0.2");
+    SheetWindows sheets;
+    sheets.setProject(&project);
+    frmOBJs window(project, sheets);
+    auto &tree = *window.findChild<QTreeWidget *>(u"TW1"_s);
+    auto &rows = *window.findChild<ObjectGrid *>(u"LwProp"_s);
+    auto &gatewayRows = *window.findChild<PropertyGrid *>(u"gatewayRows"_s);
+    const auto select = [&](const QString &text) {
+        tree.setCurrentItem(
+            tree.findItems(text, Qt::MatchStartsWith | Qt::MatchRecursive).value(0));
+    };
+    const auto edit = [](PropertyGrid &grid, const QString &key, const QVariant &value) {
+        grid.setCurrentIndex(grid.rows().indexOf(key));
+        grid.setCurrentValue(value);
+        QCoreApplication::processEvents();
+    };
+
+    select(u"Actuator"_s);
+    EXPECT_EQ(rows.targets(), Targets{&light});
+    tree.collapseItem(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first());
+    edit(rows, u"ServerIp"_s, u"10.0.0.3"_s);
+    EXPECT_EQ(rows.targets(), Targets{&light});
+    EXPECT_EQ(tree.currentItem()->parent()->parent()->text(0), u"Server 10.0.0.3"_s);
+    EXPECT_FALSE(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first()->isExpanded());
+
+    select(u"Server 10.0.0.3"_s);
+    edit(gatewayRows, u"ServerIp"_s, u"nowhere"_s);
+    EXPECT_EQ(light.ServerIp(), u"10.0.0.3"_s);
+    EXPECT_EQ(gatewayRows.rows().value(u"ServerIp"_s), u"10.0.0.3"_s);
+    edit(gatewayRows, u"ServerIp"_s, u"10.0.0.4"_s);
+    EXPECT_EQ(light.ServerIp(), u"10.0.0.4"_s);
+    EXPECT_EQ(tree.currentItem()->text(0), u"Server 10.0.0.4"_s);
+}

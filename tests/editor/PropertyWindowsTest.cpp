@@ -1,0 +1,225 @@
+#include "editor/PropertyWindows.h"
+
+#include "../MessageTest.h"
+#include "common/Language.h"
+#include "editor/LabelTables.h"
+#include "editor/energy/EnergyTable.h"
+#include "editor/energy/frmCustomContaimpulsi.h"
+#include "editor/frmGruppi.h"
+#include "editor/frmSelIMG.h"
+#include "objects/climate/CentraleT.h"
+#include "objects/energy/Contaimpulsi.h"
+#include "objects/household/ElettroDLNK.h"
+#include "objects/sound/Sorgente.h"
+#include "project/Project.h"
+#include "toolkit/PropertyGrid.h"
+
+#include <QApplication>
+#include <QFileSystemModel>
+#include <QImage>
+#include <QListView>
+#include <QPushButton>
+#include <QSpinBox>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+#include <QTreeView>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class PropertyWindowsTest : public MessageTest
+{
+protected:
+    /// Does it in the next dialog that opens, which must be closed by it.
+    static void inDialog(const std::function<void(QDialog &)> &use)
+    {
+        QTimer::singleShot(0, [use] { use(*qobject_cast<QDialog *>(qApp->activeModalWidget())); });
+    }
+    static void click(QWidget &dialog, const char *name)
+    {
+        dialog.findChild<QPushButton *>(QString(name))->click();
+    }
+    static void set(QDialog &dialog, const QString &key, const QVariant &value)
+    {
+        for (PropertyGrid *grid : dialog.findChildren<PropertyGrid *>()) {
+            if (!grid->rows().row(key))
+                continue;
+            grid->setCurrentIndex(grid->rows().indexOf(key));
+            grid->setCurrentValue(value);
+        }
+    }
+
+    Project project;
+    Sheet &sheet = *project.addSheet(u"Hall"_s);
+};
+
+}
+
+TEST_F(PropertyWindowsTest, GroupsAreNumbersThatDiffer)
+{
+    frmGruppi dialog(u"|3|7|"_s);
+    const auto box = [&](int i) { return dialog.findChild<QSpinBox *>(u"txtGruppo%1"_s.arg(i)); };
+    dialog.show();
+    EXPECT_EQ(box(1)->value(), 7);
+    box(0)->selectAll();
+    QTest::keyClicks(box(0), "300");
+    EXPECT_EQ(box(0)->value(), 255);
+    box(1)->setFocus();
+    QTest::keyClick(box(1), Qt::Key_Enter);
+    EXPECT_EQ(dialog.focusWidget(), box(2));
+    box(9)->setFocus();
+    QTest::keyClick(box(9), Qt::Key_Enter);
+    EXPECT_EQ(dialog.focusWidget(), box(0));
+
+    box(4)->setValue(7);
+    click(dialog, "cmdOk");
+    EXPECT_EQ(messages, QStringList(GetLangString(1851)));
+    EXPECT_TRUE(dialog.isVisible());
+    box(4)->setValue(12);
+    box(1)->setValue(0);
+    click(dialog, "cmdOk");
+    EXPECT_EQ(dialog.groups(), u"|255|12|"_s);
+}
+
+TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
+{
+    const QTemporaryDir folder;
+    QImage(60, 20, QImage::Format_RGB32).save(folder.filePath(u"a.png"_s));
+    QFile broken(folder.filePath(u"b.png"_s));
+    ASSERT_TRUE(broken.open(QIODevice::WriteOnly) && broken.write("no picture"));
+    broken.close();
+
+    frmSelIMG chooser({}, {50, 50});
+    auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
+    auto *const files = chooser.findChild<QListView *>(u"File1"_s);
+    const auto index = [](QAbstractItemView *view, const QString &path) {
+        return qobject_cast<QFileSystemModel *>(view->model())->index(path);
+    };
+    folders->setCurrentIndex(index(folders, folder.path()));
+    EXPECT_TRUE(chooser.FileSel().isEmpty());
+    chooser.accept();
+    files->setCurrentIndex(index(files, broken.fileName()));
+    chooser.accept();
+    EXPECT_EQ(chooser.result(), QDialog::Rejected);
+
+    files->setCurrentIndex(index(files, folder.filePath(u"a.png"_s)));
+    answer = AnswerNo;
+    chooser.accept();
+    EXPECT_EQ(messages, QStringList(GetLangString(2588)));
+    EXPECT_EQ(chooser.result(), QDialog::Rejected);
+    answer = AnswerYes;
+    chooser.accept();
+    EXPECT_EQ(chooser.result(), QDialog::Accepted);
+    EXPECT_EQ(chooser.FileSel(), folder.filePath(u"a.png"_s));
+}
+
+TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)
+{
+    CentraleT large;
+    CentraleT small;
+    small.setTermoType(CentraleT::For4Zones);
+    small.SetPRGLabels(ProgramLabels::HeatingScenarios, 1, u"kept"_s);
+    const auto name = [](QDialog &dialog) {
+        set(dialog, u"1_2"_s, u"Night"_s);
+        set(dialog, u"3_1"_s, u"Party"_s);
+        click(dialog, "cmdOk");
+    };
+    const auto label = [](const CentraleT &unit, int type, int number) {
+        QString text;
+        unit.GetPRGLabels(type, number, text);
+        return text;
+    };
+    inDialog(name);
+    EXPECT_TRUE(editProgramLabels({&small, &large}, nullptr));
+    EXPECT_EQ(label(small, 1, 2), u"Night"_s);
+    EXPECT_EQ(label(large, 1, 2), u"Night"_s);
+    EXPECT_EQ(label(small, 3, 1), u"kept"_s);
+    inDialog(name);
+    EXPECT_TRUE(editProgramLabels({&large}, nullptr));
+    EXPECT_EQ(label(large, 3, 1), u"Party"_s);
+    inDialog([](QDialog &dialog) {
+        set(dialog, u"1_2"_s, u"Day"_s);
+        dialog.reject();
+    });
+    EXPECT_FALSE(editProgramLabels({&large}, nullptr));
+    EXPECT_EQ(label(large, 1, 2), u"Night"_s);
+}
+
+TEST_F(PropertyWindowsTest, SourcesAreNumberedWithoutAGap)
+{
+    Sorgente matrix;
+    inDialog([this](QDialog &dialog) {
+        for (const int number : {1, 2, 3, 4})
+            set(dialog, u"SOURCE_%1_ENABLED"_s.arg(number), false);
+        click(dialog, "cmdOk");
+        set(dialog, u"SOURCE_2_ENABLED"_s, true);
+        click(dialog, "cmdOk");
+        EXPECT_EQ(messages, (QStringList{GetLangString(2022), GetLangString(2021)}));
+        set(dialog, u"SOURCE_1_ENABLED"_s, true);
+        set(dialog, u"SOURCE_2_TYPE"_s, 1);
+        set(dialog, u"AMBIENTE_8"_s, u"Bath"_s);
+        click(dialog, "cmdOk");
+    });
+    EXPECT_TRUE(editSources({&matrix}, nullptr));
+    EXPECT_TRUE(matrix.GetMMSource(2)->Enabled);
+    EXPECT_EQ(matrix.GetMMSource(2)->TypeSource, 1);
+    EXPECT_EQ(matrix.GetMMAmbiente(8), u"Bath"_s);
+}
+
+TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)
+{
+    Tariffs tariffs;
+    tariffs.Add({.ID = 1, .Description = u"Gas"_s, .TariffFamilies = Contaimpulsi::Gas});
+    tariffs.Add({.ID = 2, .Description = u"Day"_s});
+    project.setTariffs(tariffs);
+    auto *const load = new ElettroDLNK;
+    load->ActuatorVerBTariff = 2;
+    auto *const gas = new Contaimpulsi;
+    gas->setProperty("TariffFamilies", Contaimpulsi::Gas);
+    gas->SetInterface({.Address = 9, .TariffID = 1});
+    auto *const meter = new Contaimpulsi;
+    for (SheetObject *object : QList<SheetObject *>{load, gas, meter})
+        sheet.add(object);
+    project.setProjectModified(false);
+    {
+        frmCustomContaimpulsi unchanged(project, *gas);
+        unchanged.accept();
+        EXPECT_EQ(unchanged.result(), QDialog::Accepted);
+        EXPECT_FALSE(project.ProjectModified());
+    }
+
+    frmCustomContaimpulsi dialog(project, *meter);
+    auto &shown = *dialog.findChild<EnergyTable *>(u"grdTariffe"_s);
+    auto &interfaces = *dialog.findChild<EnergyTable *>(u"grdInterface"_s);
+    ASSERT_EQ(shown.rowCount(), 1);
+    shown.setCurrentCell(0, 1);
+    click(dialog, "cmdDelete");
+    click(dialog, "cmdAdd");
+    EXPECT_EQ(shown.value(0, 0), 3) << "The load is still linked to number 2.";
+    shown.setValue(0, 3, u"0,25"_s);
+    click(dialog, "cmdAddInterface");
+    click(dialog, "cmdAddInterface");
+    dialog.accept();
+    interfaces.setValue(0, 4, 3);
+    interfaces.setValue(1, 4, 3);
+    interfaces.setValue(0, 0, 300);
+    dialog.accept();
+    interfaces.setValue(0, 0, 1);
+    dialog.accept();
+    interfaces.setValue(0, 0, 9);
+    dialog.accept();
+    EXPECT_EQ(messages,
+        (QStringList{GetLangString(2395), GetLangString(2205), GetLangString(2206),
+            GetLangString(2207), GetLangString(2396)}));
+    EXPECT_FALSE(project.ProjectModified());
+
+    interfaces.setValue(0, 0, 2);
+    dialog.accept();
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    EXPECT_EQ(std::as_const(project).tariffs().Item(3)->TariffValue, 0.25);
+    EXPECT_TRUE(project.tariffs().Item(1));
+    EXPECT_EQ(load->ActuatorVerBTariff, 0);
+    EXPECT_EQ(meter->GetInterfaceNumber(), 2);
+}

@@ -1,0 +1,83 @@
+#include "project/MeterInterfaces.h"
+
+#include "objects/energy/Contaimpulsi.h"
+#include "project/Project.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// Three meters of one family behind a gateway, and one of another family.
+class MeterInterfacesTest : public testing::Test
+{
+protected:
+    Contaimpulsi &add(const QList<int> &addresses, int family = Contaimpulsi::Energy)
+    {
+        auto *meter = new Contaimpulsi;
+        meter->setProperty("TariffFamilies", family);
+        meter->setServerIp(u"10.0.0.1"_s);
+        for (const int address : addresses)
+            meter->SetInterface({.Address = address});
+        sheet.add(meter);
+        return *meter;
+    }
+    static QString addresses(const Contaimpulsi &meter)
+    {
+        QString result;
+        for (const MeterInterface &interface : meter.interfaces())
+            result += QString::number(interface.Address);
+        return result;
+    }
+
+    Project project;
+    Sheet &sheet = *project.addSheet(u"Hall"_s);
+    Contaimpulsi &changed = add({1, 2});
+    Contaimpulsi &empty = add({});
+    Contaimpulsi &other = add({2, 5});
+    Contaimpulsi &gas = add({7}, Contaimpulsi::Gas);
+};
+
+}
+
+TEST_F(MeterInterfacesTest, TheInstallerChoosesWhatMetersOfAFamilyShare)
+{
+    struct
+    {
+        MeterChoice choice;
+        QString changed, empty, other;
+    } const cases[] = {
+        {MeterChoice::Cancel, u"12"_s, u""_s, u"25"_s},
+        {MeterChoice::Join, u"125"_s, u"125"_s, u"125"_s},
+        {MeterChoice::Refresh, u"12"_s, u"12"_s, u"12"_s},
+        {MeterChoice::Restore, u"25"_s, u""_s, u"25"_s},
+    };
+    for (const auto &expected : cases) {
+        changed.setInterfaces({{.Address = 1}, {.Address = 2}});
+        empty.setInterfaces({});
+        other.setInterfaces({{.Address = 2}, {.Address = 5}});
+        int questions = 0;
+        SetMeterInterfaces(project, changed, [&] {
+            ++questions;
+            return expected.choice;
+        });
+        EXPECT_EQ(questions, 1);
+        EXPECT_EQ(addresses(changed), expected.changed);
+        EXPECT_EQ(addresses(empty), expected.empty);
+        EXPECT_EQ(addresses(other), expected.other);
+        EXPECT_EQ(addresses(gas), u"7"_s);
+    }
+}
+
+TEST_F(MeterInterfacesTest, EqualAddressesNeedNoQuestion)
+{
+    empty.setServerIp(u"10.0.0.2"_s);
+    other.setInterfaces({{.Address = 2}, {.Address = 1, .Description = u"old"_s}});
+    SetMeterInterfaces(project, changed, [] {
+        ADD_FAILURE() << "Nothing is to be asked.";
+        return MeterChoice::Cancel;
+    });
+    EXPECT_EQ(other.interfaces(), changed.interfaces());
+    EXPECT_EQ(addresses(empty), u""_s);
+}
