@@ -16,6 +16,7 @@ void Commands::add(const QList<Row> &rows)
         Q_ASSERT(!has(key));
         commands.insert(key, command);
     }
+    emit added();
 }
 
 void Commands::ab_ToolClick(const Tool &tool)

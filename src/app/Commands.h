@@ -35,6 +35,7 @@ public:
     void run(const QString &key) const;
 
 signals:
+    void added();
     void clearSelection();
 
 private:

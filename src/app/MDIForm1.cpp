@@ -2,7 +2,7 @@
 
 #include "app/InsertionTools.h"
 #include "app/RepeatButtons.h"
-#include "app/ToolStates.h"
+#include "app/UsableTools.h"
 #include "app/edit/EditCommands.h"
 #include "app/project/ProjectCheck.h"
 #include "app/project/ProjectCommands.h"
@@ -72,7 +72,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
         properties->setProject(project);
     });
     connect(this, &MDIForm1::designLocked, properties, &frmProp::setLocked);
-    connect(properties, &frmProp::currentRowChanged, this, &MDIForm1::enableColourCapture);
+    connect(properties, &frmProp::currentRowChanged, this, &MDIForm1::enableTools);
     emit projectChanged(m_project.get());
     addCommands();
     fillLanguageMenu();
@@ -131,18 +131,18 @@ void MDIForm1::addCommands()
         RepeatButtons::remember(ab, tool);
     });
     connect(&commands, &Commands::clearSelection, &sheets->selection(), &SheetSelection::clear);
-    disableIdleTools();
+    connect(&commands, &Commands::added, this, &MDIForm1::enableTools);
+    // Until the commands end: a run that goes on then ends after them.
+    connect(&Program::mode(), &ProgramMode::changed, &commands, [this] { enableTools(); });
     commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
 }
 
-void MDIForm1::disableIdleTools()
+void MDIForm1::enableTools()
 {
-    for (const Band &band : ab.allBands()) {
-        for (const Tool &tool : band.tools()) {
-            if (!tool.hasPopup() && !commands.has(tool.key()))
-                tool.setEnabled(false);
-        }
-    }
+    ::enableTools(ab, commands, DesignMode::glDesignLocked, m_project->settings()->isReadOnly());
+    // The colour goes into the property that is being edited.
+    if (!properties->isAtColour())
+        ab.Tools(u"btCaptureColor"_s).setEnabled(false);
 }
 
 QList<Commands::Row> MDIForm1::windowCommands()
@@ -222,20 +222,15 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
 {
     if (!Action && OnlyStop)
         return;
-    setToolStates(ab, Action);
-    disableIdleTools();
-    enableColourCapture();
     if (Action) {
         const QStringList furniture{u"BandPrj"_s, u"BandProgettazione"_s, u"BandDisegno"_s,
-            u"BandInterazione"_s, u"bandMenu"_s, u"Band13"_s};
+            u"BandInterazione"_s, u"bandMenu"_s, u"Band13"_s, u"BandToolPrj"_s, u"BandToolProp"_s};
         for (const QString &name : furniture) {
             // What the user had put away stays away after the run.
             if (ab.Bands(name).isVisible())
                 hiddenForRun.append(name);
             ab.Bands(name).setVisible(false);
         }
-        for (const Pane &pane : panes())
-            ab.Bands(pane.band).setVisible(false);
     } else {
         for (const QString &name : std::exchange(hiddenForRun, {}))
             ab.Bands(name).setVisible(true);
@@ -243,31 +238,18 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
     emit furnitureChanged(Action);
 }
 
-void MDIForm1::enableColourCapture()
-{
-    ab.Tools(u"btCaptureColor"_s)
-        .setEnabled(Program::mode().isDesign() && properties->isAtColour());
-}
-
 void MDIForm1::setDesignLocked(bool locked)
 {
     DesignMode::glDesignLocked = locked;
     ab.Tools(u"btBlocca"_s).setPressed(locked);
+    enableTools();
     emit designLocked(locked);
-}
-
-void MDIForm1::setReadOnly(bool readOnly)
-{
-    setDesignLocked(readOnly);
-    ab.Tools(u"btBlocca"_s).setEnabled(!readOnly);
-    for (const QString &key : {u"btconfigQBL"_s, u"btConfigPRJ"_s, u"btSalva"_s, u"mnuSaveAs"_s})
-        ab.Tools(key).setEnabled(!readOnly && commands.has(key));
 }
 
 void MDIForm1::MakeValidatePrjType()
 {
     const bool readOnly = m_project->settings()->isReadOnly();
-    setReadOnly(readOnly);
+    setDesignLocked(readOnly);
     setWindowTitle(readOnly ? APPConfig.AppName + u' ' + GetLangString(2286) : APPConfig.AppName);
 }
 
@@ -290,6 +272,13 @@ bool MDIForm1::mayClose()
         return false;
     }
     return (glLanguageChanged || ask(GetLangString(434))) && m_projects->offerToSave();
+}
+
+void MDIForm1::showEvent(QShowEvent *event)
+{
+    QMainWindow::showEvent(event);
+    if (!event->spontaneous())
+        ab.raiseFloating();
 }
 
 void MDIForm1::closeEvent(QCloseEvent *event)

@@ -45,8 +45,6 @@ public:
     /// Keeps the objects of all sheets from being moved, inserted and edited.
     void setDesignLocked(bool locked);
     /// A project made for another edition of the program can be looked at and run, not changed.
-    void setReadOnly(bool readOnly);
-    /// Does so when the open project is one.
     void MakeValidatePrjType();
 
     QMenu *createPopupMenu() override;
@@ -59,19 +57,17 @@ signals:
     void furnitureChanged(bool runMode);
 
 protected:
+    void showEvent(QShowEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:
     QList<Commands::Row> windowCommands();
     void addCommands();
-    /// A tool that would do nothing can't be chosen.
-    void disableIdleTools();
+    void enableTools();
     void fillLanguageMenu();
     Selection changeLanguage(const Tool &language);
     Selection togglePane(const QString &band);
     void showTime();
-    /// A colour can be taken from a sheet while a colour is the current property.
-    void enableColourCapture();
     void showProjectFile();
     bool mayClose();
     /// The toolbars aren't as the user left them. Also while a run is paused.

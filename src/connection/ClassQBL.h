@@ -127,6 +127,9 @@ signals:
     void RXVelkCmd(const Delivery &delivery);
     void ErrorVelk(
         int CodeErr, const QString &ParamError, const QString &ServerIp, const QString &PwdVelk);
+    /// A command with a tag was given up.
+    void ErrorVelkTAG(int CodeErr, const QString &ParamError, const QString &ServerIp,
+        const QString &PwdVelk, const QString &TAG);
 
 private:
     /// Where a listener stands in the list of its address.

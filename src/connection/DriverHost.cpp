@@ -211,6 +211,7 @@ DriverHost::Driver *DriverHost::addDriver()
 void DriverHost::listenTo(Driver *driver)
 {
     connect(driver, &VelkDriver::ErrorVelk, &m_connection, &ClassQBL::MyErrorVelk);
+    connect(driver, &VelkDriver::ErrorVelkTAG, &m_connection, &ClassQBL::ErrorVelkTAG);
     connect(driver, &VelkDriver::LoggingMessage, this,
         [this](const QDateTime &date, const QString &text) { InsLog(logLine(date, text)); });
     connect(driver, &VelkDriver::ChangeStatus, this, [this, driver](int, int MonStatus, int) {

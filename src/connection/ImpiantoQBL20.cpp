@@ -69,33 +69,39 @@ SystemRequest requestOf(int system, const WebServer *gateway)
 }
 
 /// A tag of the request cycle: the system's key, the number of the frame, the number of the object.
-/// What consoles ask on their own carries no object, or 0, and is none of the cycle's business.
-void countAnswer(WebServer &gateway, const QString &tag)
+/// What consoles ask on their own carries no object, or 0, and is none of the cycle's business:
+/// false then.
+bool countAnswer(WebServer &gateway, const QString &tag)
 {
     const QStringList parts = tag.split(u',');
     if (parts.size() != 3 || !gateway.FORCE_UPD || gateway.SysStepUPD < 1)
-        return;
+        return false;
     const int frame = parts[1].toInt();
     const int object = parts[2].toInt();
     if (frame < 1 || object < 1)
-        return;
+        return false;
     gateway.SetSysStr(parts[0]);
     gateway.FrameStepUPD = frame;
     gateway.CurObjStep = object;
+    return true;
 }
 
-void readGatewayFact(WebServer &gateway, const VelkFrame &frame)
+/// False unless it was the gateway's model.
+bool readGatewayFact(WebServer &gateway, const VelkFrame &frame)
 {
     if (frame.dimension() == u"15") {
         bool isNumber = false;
         const int model = frame.value(0).toInt(&isNumber);
         // A status object may ask too. The request cycle still has to put its own questions first.
         const bool isTooEarly = gateway.FORCE_UPD && gateway.Tipo == -1;
-        if (isNumber && model >= 0 && !isTooEarly)
+        if (isNumber && model >= 0 && !isTooEarly) {
             gateway.Tipo = model;
+            return true;
+        }
     } else if (frame.dimension() == u"16" && frame.count() >= 7) {
         gateway.VERS_FRW = u"%1.%2.%3"_s.arg(frame.value(0), frame.value(1), frame.value(2));
     }
+    return false;
 }
 
 } // namespace
@@ -105,6 +111,9 @@ ImpiantoQBL20::ImpiantoQBL20(QObject *parent) : QObject(parent)
     m_connection->Logging = Program::LogEnabled;
     connect(m_connection.get(), &ClassQBL::UpdWSStato, this, &ImpiantoQBL20::statusReported);
     connect(m_connection.get(), &ClassQBL::RXVelkCmd, this, &ImpiantoQBL20::frameReceived);
+    connect(m_connection.get(), &ClassQBL::ErrorVelkTAG, this,
+        [this](int, const QString &, const QString &IP, const QString &PwdVelk,
+            const QString &tag) { requestGivenUp(IP, PwdVelk, tag); });
 }
 
 int ImpiantoQBL20::TipoMedia() const
@@ -308,11 +317,22 @@ void ImpiantoQBL20::frameReceived(const Delivery &delivery)
         return;
     const VelkFrame &frame = delivery.frame;
     if (frame.who() == u"#13") {
-        readGatewayFact(*gateway, frame);
+        if (readGatewayFact(*gateway, frame))
+            emit GatewayAnswered(*gateway);
     } else if (frame.isAccepted() || frame.isRefused()) {
-        if (!delivery.TAG.startsWith(u"KO,"))
-            countAnswer(*gateway, delivery.TAG);
-        else if (frame.isAccepted())
+        if (!delivery.TAG.startsWith(u"KO,")) {
+            if (countAnswer(*gateway, delivery.TAG))
+                emit GatewayAnswered(*gateway);
+        } else if (frame.isAccepted()) {
             gateway->AddKOManaged(delivery.TAG.mid(3).toInt());
+        }
     }
+}
+
+void ImpiantoQBL20::requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &tag)
+{
+    // One silent device mustn't keep the rest of the house unknown.
+    if (const Gateway gateway = m_connection->findWebServer(IP, PwdVelk);
+        gateway && countAnswer(*gateway, tag))
+        emit GatewayAnswered(*gateway);
 }

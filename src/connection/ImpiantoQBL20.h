@@ -56,6 +56,8 @@ public:
 signals:
     void edited();
     void GatewayCameOnline(const QString &IP, const QString &PwdVelk, bool Online);
+    /// The gateway has told its model, or is done with a question of the request cycle.
+    void GatewayAnswered(WebServer &gateway);
 
 private:
     bool isNetwork() const;
@@ -64,6 +66,7 @@ private:
     void statusReported(
         int SystemAddress, const QString &RemoteHost, const QString &PwdVelk, bool isOnLine);
     void frameReceived(const Delivery &delivery);
+    void requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &tag);
 
     Connector m_connection;
 };

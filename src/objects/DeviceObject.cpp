@@ -138,6 +138,13 @@ void DeviceObject::gatewayFound(int address, const QString &IP)
         SetIP4UPNP(IP);
 }
 
+void DeviceObject::startAfresh()
+{
+    int step = 0;
+    CleanUPData();
+    VerStato(false, step, 0);
+}
+
 void DeviceObject::onOnline(bool online)
 {
     m_connected = online;

@@ -99,8 +99,13 @@ public:
     virtual void joinGateway(ServerEntry &) { }
     /// The network's discovery has found the gateway with this system address.
     virtual void gatewayFound(int address, const QString &IP);
+    /// The gateway is about to be asked who it is. Until it has told, the object asks it nothing by
+    /// itself.
+    virtual void gatewaySilenced() { }
     /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
     virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
+    /// The operator has the gateway asked again: the object forgets what it shows.
+    virtual void startAfresh();
 
     /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
     virtual bool Flash(bool /*visible*/) { return false; }

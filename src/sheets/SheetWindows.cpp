@@ -9,6 +9,8 @@
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 
+#include <QScrollBar>
+
 void SheetWindows::setProject(Project *project)
 {
     m_design.selection.setSheet(nullptr);
@@ -161,6 +163,14 @@ void SheetWindows::ApplyLayerVisibility()
     if (isDesign) {
         selection().clear();
         emit m_design.pointerWanted();
+    }
+}
+
+void SheetWindows::scrollBack()
+{
+    for (const frmWork *window : windows()) {
+        window->horizontalScrollBar()->setValue(0);
+        window->verticalScrollBar()->setValue(0);
     }
 }
 

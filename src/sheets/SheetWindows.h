@@ -38,6 +38,8 @@ public:
 
     /// Shows or hides every object as its layer says, and outside design the object itself.
     void ApplyLayerVisibility();
+    /// Scrolls every sheet to its top left corner.
+    void scrollBack();
     /// Lets the objects in alarm flash, see frmWork.
     void FlashAlarms(bool phase);
 

@@ -1,13 +1,16 @@
 #include "../MessageTest.h"
 
 #include "app/MDIForm1.h"
+#include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "project/Project.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 
+#include <QCoreApplication>
 #include <QDockWidget>
 #include <QFile>
 #include <QJsonDocument>
@@ -15,6 +18,7 @@
 #include <QMenu>
 #include <QTemporaryDir>
 #include <QToolBar>
+#include <QWindow>
 
 using namespace Qt::StringLiterals;
 using testing::IsEmpty;
@@ -23,7 +27,11 @@ namespace {
 class MainWindow : public MessageTest
 {
 protected:
-    MainWindow() { window.emplace(folder.path()); }
+    MainWindow()
+    {
+        DesignMode::glDesignLocked = false;
+        window.emplace(folder.path());
+    }
 
     Tool tool(const QString &band, const QString &key) { return window->ab.Bands(band).Tools(key); }
     /// Clicks as a user does: nothing happens where the tool is greyed.
@@ -114,12 +122,11 @@ TEST_F(MainWindow, ARunPutsTheFurnitureAwayAndDesignBringsItBack)
 {
     MDIForm1 &w = *window;
     toolbar(u"BandDisegno"_s).hide();
+    w.findChild<QDockWidget *>(u"BandToolProp"_s)->hide();
     w.BloccaMdi(true, false);
     w.BloccaMdi(true, false); // A refused end of the run locks again.
     for (const QString &band : {u"bandMenu"_s, u"BandPrj"_s, u"Band13"_s, u"BandToolPrj"_s})
         EXPECT_FALSE(w.ab.Bands(band).isVisible()) << band.toStdString();
-    EXPECT_FALSE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
-    EXPECT_TRUE(tool(u"PopInterazione"_s, u"btUpdQBL"_s).isEnabled());
 
     w.BloccaMdi(false, true);
     EXPECT_FALSE(w.ab.Bands(u"bandMenu"_s).isVisible()) << "a paused run keeps its layout";
@@ -128,23 +135,50 @@ TEST_F(MainWindow, ARunPutsTheFurnitureAwayAndDesignBringsItBack)
     EXPECT_TRUE(w.ab.Bands(u"bandMenu"_s).isVisible());
     EXPECT_TRUE(w.ab.Bands(u"BandPrj"_s).isVisible());
     EXPECT_FALSE(w.ab.Bands(u"BandDisegno"_s).isVisible()) << "the user had hidden it";
-    EXPECT_FALSE(w.ab.Bands(u"BandToolPrj"_s).isVisible()) << "panes come back by their toggles";
-    EXPECT_TRUE(tool(u"PopFile"_s, u"mnuEsci"_s).isEnabled());
-    EXPECT_TRUE(tool(u"BandProgettazione"_s, u"btVelk"_s).isVisible());
-    EXPECT_FALSE(tool(u"PopInterazione"_s, u"btUpdQBL"_s).isEnabled());
+    EXPECT_TRUE(w.ab.Bands(u"BandToolPrj"_s).isVisible());
+    EXPECT_FALSE(w.ab.Bands(u"BandToolProp"_s).isVisible());
+    EXPECT_TRUE(tool(u"BandProgettazione"_s, u"btCommandQBL"_s).isVisible());
 }
 
-TEST_F(MainWindow, AReadOnlyProjectCanBeSavedFromNowhere)
+TEST_F(MainWindow, ToolsCanBeUsedWhereTheyDoSomething)
 {
-    window->setReadOnly(true);
-    EXPECT_TRUE(DesignMode::glDesignLocked);
-    for (const QString &band : {u"PopFile"_s, u"BandPrj"_s})
-        EXPECT_FALSE(tool(band, u"btSalva"_s).isEnabled());
-    click(u"PopDisegno"_s, u"btBlocca"_s);
-    EXPECT_TRUE(DesignMode::glDesignLocked) << "the lock can't be lifted by hand";
-    window->setReadOnly(false);
-    EXPECT_FALSE(DesignMode::glDesignLocked);
-    EXPECT_TRUE(tool(u"BandPrj"_s, u"btSalva"_s).isEnabled());
+    // In design; with the objects locked; in a project of another edition; in a run and its pause.
+    const struct
+    {
+        QString keys;
+        const char *enabled;
+    } cases[] = {
+        {u"btLinea btVelk btVelkIll btAllinea"_s, "+----"},
+        {u"btNew btToolPrj btPuntatore mnuEsci"_s, "+++--"},
+        {u"btSalva mnuSaveAs btBlocca"_s, "++---"}, {u"btRun"_s, "+++-+"},
+        {u"btStop btUpdQBL"_s, "---+-"}, {u"btHome mnuInfo mnuFile"_s, "+++++"},
+        {u"btBack"_s, "-----"}, // It has no command.
+    };
+    const auto restore = qScopeGuard([target = APPConfig.Target] {
+        APPConfig.Target = target;
+        Program::mode().set(ProgramMode::Design);
+    });
+    const std::function<void()> states[] = {
+        [] {},
+        [this] { click(u"PopDisegno"_s, u"btBlocca"_s); },
+        [this] {
+            APPConfig.Target = u"HOME"_s;
+            window->project()->settings()->ProjectFileTarget = u"PRO"_s;
+            window->MakeValidatePrjType();
+            click(u"PopDisegno"_s, u"btBlocca"_s);
+            EXPECT_TRUE(DesignMode::glDesignLocked) << "the lock can't be lifted by hand";
+        },
+        [] { Program::mode().set(ProgramMode::Run); },
+        [] { Program::mode().set(ProgramMode::Pause); },
+    };
+    for (int state = 0; state < 5; ++state) {
+        states[state]();
+        for (const auto &c : cases) {
+            for (const QString &key : c.keys.split(u' '))
+                EXPECT_EQ(window->ab.Tools(key).isEnabled(), c.enabled[state] == '+')
+                    << key.toStdString() << " in state " << state;
+        }
+    }
 }
 
 TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
@@ -161,9 +195,19 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
         window->ab.setOnToolbar(bar, *bar.findChild<QAction *>(key), false);
     window->ab.setLargeIcons(true);
     toolbar(u"BandInterazione"_s).hide();
+    QToolBar &floating = toolbar(u"BandDisegno"_s);
+    floating.setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
+    floating.move(123, 234);
+    floating.show();
     window->close();
 
     window.emplace(folder.path());
+    window->show();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(toolbar(u"BandDisegno"_s).pos(), QPoint(123, 234));
+    EXPECT_TRUE(toolbar(u"BandDisegno"_s).isVisible());
+    EXPECT_EQ(toolbar(u"BandDisegno"_s).windowHandle()->transientParent(), window->windowHandle())
+        << "it would lie behind the window";
     EXPECT_EQ(order().size(), original.size() - 2);
     EXPECT_TRUE(window->ab.hasLargeIcons());
     EXPECT_TRUE(toolbar(u"BandInterazione"_s).isHidden());

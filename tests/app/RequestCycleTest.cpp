@@ -12,6 +12,9 @@
 #include "objects/climate/Sonda.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
+#include "objects/household/CentraleAILNK.h"
+#include "objects/household/ElettroDLNK.h"
+#include "objects/household/PPTSTAT.h"
 #include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "simulator/SearchResponder.h"
@@ -19,6 +22,7 @@
 #include "toolkit/Members.h"
 
 #include <QCoreApplication>
+#include <QTimer>
 
 #include <gmock/gmock.h>
 
@@ -102,7 +106,7 @@ const QStringList house{u"light 11"_s, u"light 25"_s, u"shutter 13"_s};
 
 } // namespace
 
-TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
+TEST_F(RequestCycleTest, AsksOneSystemAfterTheOtherAndFollowsTheInstallation)
 {
     HeardGateway gateway(u"gateway 127.0.0.1 password=12345"_s, house);
     AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
@@ -111,20 +115,16 @@ TEST_F(RequestCycleTest, AsksOneSystemAtATickAndFollowsTheInstallation)
         add<MovimentatoreQBL30>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 3}});
     start();
 
-    clock.pass(1000);
-    EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s));
-    clock.pass(4000);
-    EXPECT_THAT(gateway.take(), IsEmpty());
-    EXPECT_THAT(record(0).cSys, ElementsAre(int(BusSystem::ILL), int(BusSystem::PP)));
-    clock.pass(4000);
-    EXPECT_THAT(gateway.take(), ElementsAre(u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
+    EXPECT_TRUE(cycle.ForceUPDActive() || !record(0).IsOnLine);
+    clock.pass(500);
+    EXPECT_THAT(
+        gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s, u"*#1*2##"_s, u"*#2*1##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     EXPECT_EQ(other->Status(), AttLuciQBL30::Off);
     EXPECT_NE(shutter->Status(), Actuator::Unknown);
-    EXPECT_TRUE(cycle.ForceUPDActive());
+    EXPECT_FALSE(cycle.ForceUPDActive());
     clock.pass(20'000);
     EXPECT_THAT(gateway.take(), IsEmpty());
-    EXPECT_FALSE(cycle.ForceUPDActive());
 
     // A click only sends; the picture follows what the gateway reports.
     lamp->press({});
@@ -215,9 +215,7 @@ TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)
         return std::count_if(lamps.begin(), lamps.end(),
             [](const AttLuciQBL30 *lamp) { return lamp->Status() == AttLuciQBL30::Off; });
     };
-    clock.pass(8500); // Identified, counted, asked: as fast as one gateway alone.
-    EXPECT_EQ(known(), healthy);
-    clock.pass(12'000);
+    clock.pass(1000);
     EXPECT_EQ(known(), healthy + 1) << "the gateway that had to be found";
     EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
     clock.pass(60'000);
@@ -247,18 +245,61 @@ TEST_F(RequestCycleTest, TellsOfAGatewayThatTheProjectHasTwice)
     EXPECT_GT(told, 0);
 }
 
-TEST_F(RequestCycleTest, UpdatingAsksEverythingAgain)
+TEST_F(RequestCycleTest, OneSilentDeviceLeavesTheOthersNoSecret)
 {
-    HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
-    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, house + QStringList{u"contact 7"_s, u"load 1"_s});
+    QObject::connect(
+        &gateway, &SimulatedGateway::frameReceived, &gateway, [&](const QString &frame) {
+            if (frame == u"*#25*37##") {
+                gateway.behaviour = Behaviour::Silent;
+                QTimer::singleShot(0, &gateway, [&] { gateway.behaviour = Behaviour::Normal; });
+            }
+        });
+    addLight(gateway, 1, 1);
+    add<PPTSTAT>(gateway, {{u"NumContact"_s, 7}});
+    auto *load = add<ElettroDLNK>(gateway, {{u"ADDCarico"_s, 1}}, project.addSheet(u"Cellar"_s));
     start();
-    clock.pass(30'000);
+    clock.pass(9000);
+    EXPECT_NE(load->lcStatus(), 1) << "the contact has a second chance";
+    clock.pass(2000);
+    EXPECT_EQ(load->lcStatus(), 1) << gateway.heard.join(u' ').toStdString();
+    EXPECT_FALSE(cycle.ForceUPDActive());
+}
+
+TEST_F(RequestCycleTest, UpdatingAsksEverythingAgainAndForgetsNoBurglary)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, house + QStringList{u"alarm zones=2"_s});
+    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    const auto *alarms = add<CentraleAILNK>(gateway, {});
+    start();
+    clock.pass(1000);
+    gateway.report(u"*5*15*#1##"_s);
+    clock.pass(100);
     gateway.take();
     cycle.updateAll();
     EXPECT_EQ(lamp->Status(), Actuator::Unknown);
-    clock.pass(30'000);
-    EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s));
+    clock.pass(1000);
+    EXPECT_THAT(gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#1*1##"_s, u"*#5##"_s));
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    EXPECT_TRUE(alarms->IsAllarmed());
+}
+
+TEST_F(RequestCycleTest, AProgrammedModuleHasItsGatewayAskedAgain)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"scenariomodule 15"_s});
+    addLight(gateway, 1, 1);
+    for (int copy = 0; copy < 2; ++copy)
+        add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
+    start();
+    clock.pass(1000);
+    gateway.take();
+    gateway.report(u"*0*40#1*15##"_s);
+    clock.pass(1000);
+    EXPECT_THAT(gateway.take(), IsEmpty());
+    gateway.report(u"*0*41#1*15##"_s);
+    clock.pass(1000);
+    EXPECT_THAT(
+        gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#0*15##"_s, u"*#0*15##"_s, u"*#1*1##"_s));
 }
 
 TEST(GatewayBindingTest, GathersGatewaysAndMarksMasters)

@@ -8,15 +8,18 @@
 #include "common/Program.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "project/Project.h"
+#include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
 #include "simulator/SimulatedGateway.h"
 #include "toolkit/MyButton.h"
 
 #include <QApplication>
+#include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QTableWidget>
 #include <QTemporaryDir>
 
@@ -127,8 +130,22 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(Program::mode().isDesign());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
-    EXPECT_TRUE(isEnabled(u"btRun"_s));
-    EXPECT_FALSE(isEnabled(u"btStop"_s));
+}
+
+TEST_F(RunModeTest, BeginsAndEndsWithTheSheetsAtTheirCorners)
+{
+    QScrollBar &bar = *window.findChild<frmWork *>()->verticalScrollBar();
+    window.project()->settings()->prj_h = 5000;
+    emit window.project()->settings()->edited();
+    click(u"btLinea"_s);
+    for (const QString &tool : {u"btRun"_s, u"btStop"_s}) {
+        QCoreApplication::processEvents();
+        bar.setValue(200);
+        ASSERT_EQ(bar.value(), 200);
+        tool == u"btRun" ? click(tool) : leave(u"cmdDesign"_s);
+        EXPECT_EQ(bar.value(), 0);
+    }
+    EXPECT_EQ(DesignMode::glCurrentTool, 0) << "the next press on the sheet inserts nothing";
 }
 
 TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
@@ -139,6 +156,10 @@ TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)
         QObject::connect(&answers, &QTimer::timeout, [&] {
             if (QWidget *dialog = QApplication::activeModalWidget()) {
                 const bool isWait = dialog->objectName() == u"frmWait";
+                if (isWait) {
+                    EXPECT_EQ(
+                        dialog->findChild<QLabel *>(u"lblAction"_s)->text(), GetLangString(1974));
+                }
                 dialog->findChild<QPushButton *>(isWait ? u"cmdCancel"_s : button)->click();
             }
         });

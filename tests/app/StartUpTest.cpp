@@ -1,6 +1,7 @@
 #include "app/start/StartUp.h"
 
 #include "../MessageTest.h"
+#include "ConversationClock.h"
 #include "app/MDIForm1.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
@@ -15,9 +16,15 @@
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
 #include "objects/Limits.h"
+#include "objects/PictureSource.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/household/VelkClock.h"
 #include "project/ProjectFile.h"
+#include "project/RunDevices.h"
 #include "project/validation/Validation.h"
+#include "simulator/SimulatedGateway.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/Members.h"
 
 #include <QApplication>
 #include <QDir>
@@ -96,7 +103,8 @@ TEST_F(NewUser, SwitchesAreNoPartOfTheProject)
         {{project}, project},
         {{u"/LOG"_s, u'"' + project + u'"', u"/OTHER"_s}, project},
         {{pieces[0], pieces[1], u"/SKIN"_s}, project},
-        {{u"no/such/File.qvr"_s}, u"no/such/File.qvr"_s},
+        {{u"no/such/File.qvr"_s}, QDir::currentPath() + "/no/such/File.qvr"_L1},
+        {{u"/no/such/File.qvr"_s, u"/OTHER"_s}, u"/no/such/File.qvr"_s},
     };
     for (const auto &[arguments, path] : cases)
         EXPECT_EQ(readCommandLine(arguments), path) << arguments.join(u'|').toStdString();
@@ -262,8 +270,57 @@ TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
     user.start(1);
     start({u"/no/such/house.qvr"_s});
     EXPECT_EQ(dialogs, 1);
-    EXPECT_THAT(messages, IsEmpty());
+    EXPECT_THAT(messages, ElementsAre(GetLangString(452) + "\n/no/such/house.qvr"_L1));
     EXPECT_TRUE(program->window()->project()->ProjectUntitled());
+}
+
+TEST_F(NewUser, SeesTheExampleHouseCompleteThreeSecondsAfterItsFirstPicture)
+{
+    ASSERT_TRUE(restore()) << error.toStdString();
+    ConversationClock clock;
+    // Not at the ports of the description, where a trial may be going on.
+    std::vector<std::unique_ptr<SimulatedGateway>> gateways;
+    QHash<QString, QString> ports;
+    QFile file(EXAMPLES "/house.txt");
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    for (QString line : QString::fromUtf8(file.readAll()).split(u'\n')) {
+        if (line.startsWith("gateway"_L1)) {
+            gateways.push_back(std::make_unique<SimulatedGateway>(line.remove(u":20000"_s)));
+            ASSERT_TRUE(gateways.back()->listen());
+            ports[gateways.back()->address().toString()] = QString::number(gateways.back()->port());
+        } else if (DeviceKind::find(DeviceSettings(line).kind())) {
+            gateways.back()->addDevice(line);
+        }
+    }
+
+    MDIForm1 window{home.path()};
+    window.setProject(ProjectFile::open(EXAMPLES "/house.qvr").project);
+    // Only such devices name the port of their gateway.
+    auto *lamp = new AttLuciQBL30;
+    lamp->setServerIp(u"127.0.0.2"_s);
+    lamp->setProperty("Configuratore_A", 1);
+    lamp->setProperty("Configuratore_PL", 1);
+    window.project()->sheets().first()->add(lamp);
+    gateways.back()->addDevice(u"light 11"_s);
+    const RunDevices devices(*window.project());
+    for (DeviceObject *device : devices.all())
+        LetProp(device, u"PortIp", ports.value(device->ServerIp()));
+    window.show();
+    Program::SkipRunConfirm = true;
+    window.commands.run(u"btRun"_s);
+    clock.pass(3000);
+
+    QStringList unknown;
+    for (const DeviceObject *device : devices.all()) {
+        const auto *picture = dynamic_cast<const PictureSource *>(device);
+        const auto *face = qobject_cast<const VelkClock *>(device);
+        if ((picture && picture->shownPicture().look == Look::Unknown)
+            || (face && !face->GetTime().isValid()))
+            unknown.append(device->TagString());
+    }
+    EXPECT_THAT(unknown, IsEmpty()) << unknown.join(u'\n').toStdString();
+    EXPECT_GT(devices.all().size(), 40);
+    EXPECT_THAT(messages, IsEmpty()) << "nothing in the house keeps it from running";
 }
 
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)

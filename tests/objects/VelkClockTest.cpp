@@ -45,9 +45,10 @@ TEST_F(VelkClockTest, ShowsTheComputersTime)
 
 TEST_F(VelkClockTest, AsksItsGatewayEveryTenMinutes)
 {
-    clock.advance(14'000);
-    EXPECT_THAT(sent, IsEmpty());
-    clock.advance(1000);
+    face->gatewaySilenced();
+    clock.advance(60'000);
+    EXPECT_THAT(sent, IsEmpty()) << "the gateway hasn't told who it is";
+    face->gatewayIdentified({});
     EXPECT_THAT(takeSent(), ElementsAre("*#13**0##", "*#13**1##"));
     clock.advance(600'000);
     EXPECT_THAT(sent, IsEmpty());

@@ -23,6 +23,7 @@ frmWait::frmWait(const QString &text, QWidget *owner)
     setWindowModality(Qt::ApplicationModal);
     cmdCancel->setObjectName(u"cmdCancel"_s);
     cmdCancel->hide();
+    lblAction->setObjectName(u"lblAction"_s);
     pbr1->setRange(0, 0);
     QFont large = lblMain->font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
@@ -66,8 +67,9 @@ bool frmWait::progress(const QString &action, int done, int count)
     return !m_isCancelled;
 }
 
-void frmWait::startCountdown(int milliseconds)
+void frmWait::startCountdown(const QString &action, int milliseconds)
 {
+    lblAction->setText(action);
     show();
     tmrWait.start(milliseconds);
 }

@@ -27,7 +27,7 @@ public:
     bool progress(const QString &action, int done, int count);
 
     /// Waits for that time and closes; Cancel closes it at once, as rejected.
-    void startCountdown(int milliseconds);
+    void startCountdown(const QString &action, int milliseconds);
 
     void reject() override;
 

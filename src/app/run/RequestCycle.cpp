@@ -4,6 +4,7 @@
 #include "connection/DriverHost.h"
 #include "connection/ImpiantoQBL20.h"
 #include "connection/WebServer.h"
+#include "objects/scenarios/ModScenari.h"
 
 #include <QHostAddress>
 
@@ -26,59 +27,80 @@ RequestCycle::RequestCycle(ImpiantoQBL20 &installation, AddressLookup lookup)
 {
     tmrRequest.setSingleShot(true);
     connect(&tmrRequest, &Timer::timeout, this, &RequestCycle::tick);
-    connect(&installation, &ImpiantoQBL20::GatewayCameOnline, this, &RequestCycle::restart);
+    connect(&installation, &ImpiantoQBL20::GatewayCameOnline, this, &RequestCycle::askAnew);
+    connect(&installation, &ImpiantoQBL20::GatewayAnswered, this, &RequestCycle::advance);
 }
 
 void RequestCycle::start(const RunDevices &devices)
 {
     m_devices = devices;
     m_isRunning = true;
-    restartAll();
+    for (DeviceObject *device : m_devices.all()) {
+        // Somebody else has programmed the module, so the devices behind it may have changed.
+        if (auto *module = qobject_cast<ModScenari *>(device)) {
+            connect(module, &ModScenari::ModuleStatusChanged, this, [this, module](int status) {
+                if (status == ModScenari::ProgrammingEnds)
+                    askAnew(module->ServerIp(), module->PwdVelk);
+            });
+        }
+    }
+    for (const Gateway &gateway : m_connection->WebServers())
+        restart(*gateway);
+    tmrRequest.start(First);
 }
 
-void RequestCycle::restartAll()
+void RequestCycle::stop()
 {
-    for (const auto &gateway : m_connection->WebServers())
-        gateway->RestartCycle();
-    tmrRequest.start(First);
+    for (DeviceObject *device : m_devices.all())
+        device->disconnect(this);
+    m_isRunning = false;
+    tmrRequest.stop();
 }
 
 void RequestCycle::updateAll()
 {
     if (!m_isRunning)
         return;
-    for (const auto &gateway : m_connection->WebServers()) {
+    for (const Gateway &gateway : m_connection->WebServers()) {
+        // First, so that the requests that are given up now don't count as answers.
+        restart(*gateway);
         m_connection->host().CloseACTHost(gateway->IP, gateway->PwdVelk);
         ResetObject4Server(*gateway);
     }
-    restartAll();
+    tmrRequest.start(First);
 }
 
-void RequestCycle::stop()
+bool RequestCycle::ForceUPDActive() const
 {
-    m_isRunning = false;
-    m_isAsking = false;
-    tmrRequest.stop();
+    return m_isRunning && std::ranges::any_of(m_connection->WebServers(), [](const auto &gateway) {
+        return gateway->IsOnLine && gateway->FORCE_UPD;
+    });
 }
 
-void RequestCycle::restart(const QString &IP, const QString &PwdVelk)
+void RequestCycle::restart(WebServer &gateway)
 {
-    if (const auto gateway = m_connection->findWebServer(IP, PwdVelk); gateway && m_isRunning)
-        gateway->RestartCycle();
+    gateway.RestartCycle();
+    for (DeviceObject *device : m_devices.at(gateway))
+        device->gatewaySilenced();
+}
+
+void RequestCycle::askAnew(const QString &IP, const QString &PwdVelk)
+{
+    const Gateway gateway = m_connection->findWebServer(IP, PwdVelk);
+    if (!gateway || !m_isRunning)
+        return;
+    restart(*gateway);
+    tmrRequest.start(First);
 }
 
 void RequestCycle::tick()
 {
-    bool isAsking = false;
-    for (const auto &gateway : m_connection->WebServers()) {
-        if (!gateway->IsOnLine) {
+    for (const Gateway &gateway : m_connection->WebServers()) {
+        if (!gateway->IsOnLine)
             lookUp(*gateway);
-        } else if (gateway->FORCE_UPD) {
-            isAsking = true;
-            advance(*gateway);
-        }
+        else if (gateway->FORCE_UPD && gateway->Tipo == -1)
+            identify(gateway);
     }
-    m_isAsking = isAsking;
     if (hasDouble())
         emit gatewayIsDouble();
     if (m_isRunning)
@@ -95,50 +117,68 @@ bool RequestCycle::hasDouble() const
         gateways, [&](const auto &gateway) { return gateway->IsOnLine && count[gateway->IP] > 1; });
 }
 
+void RequestCycle::identify(const Gateway &gateway)
+{
+    gateway->ResetCounterUPD();
+    m_installation.ChangeACTServiceType(gateway->IP, gateway->PwdVelk,
+        gateway->Tipo >= LastSystemAttempt ? SystemSession : CommandSession);
+    for (const int code : gateway->GetRequestKO())
+        m_installation.RequestKOManaged(gateway->IP, gateway->PwdVelk, code);
+    m_installation.VerifyTipoWSSingle(gateway->IP, gateway->PwdVelk);
+    const int attempt = --gateway->Tipo;
+    Timer::singleShot(Next, this, [this, gateway, attempt] { identifyAgain(gateway, attempt); });
+}
+
+void RequestCycle::identifyAgain(const Gateway &gateway, int attempt)
+{
+    // It has told meanwhile, or was lost.
+    if (gateway->Tipo != attempt || !gateway->IsOnLine || !m_isRunning)
+        return;
+    if (attempt >= LastAttempt) {
+        identify(gateway);
+    } else {
+        gateway->Tipo = 0;
+        advance(*gateway);
+    }
+}
+
 void RequestCycle::advance(WebServer &gateway)
 {
-    if (gateway.Tipo < LastAttempt) {
-        gateway.Tipo = 0;
-    } else if (gateway.Tipo < 0) {
-        identify(gateway);
-    } else if (gateway.StepUPDInprocess == Finished) {
-        gateway.CounterStepUPD = 0;
-        gateway.SysStepUPD = 0;
-        gateway.FrameStepUPD = 0;
-        gateway.TotalSys2UPD = 0;
-        gateway.FORCE_UPD = false;
-    } else if (gateway.TotalSys2UPD < 0) {
-        gateway.cSys = GetNumSYS(m_devices.at(gateway));
+    if (!m_isRunning || !gateway.FORCE_UPD || gateway.Tipo < 0)
+        return;
+    if (gateway.TotalSys2UPD < 0) {
+        const QList<DeviceObject *> devices = m_devices.at(gateway);
+        for (DeviceObject *device : devices)
+            device->gatewayIdentified(gateway.GetKOManaged());
+        gateway.cSys = GetNumSYS(devices);
         gateway.TotalSys2UPD = int(gateway.cSys.size());
-    } else if (gateway.TotalSys2UPD == 0) {
-        m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
-        gateway.StepUPDInprocess = Finished;
-    } else if (gateway.FrameStepUPD == gateway.CounterStepUPD) {
+    }
+    while (gateway.FrameStepUPD == gateway.CounterStepUPD) {
+        if (gateway.SysStepUPD == gateway.TotalSys2UPD) {
+            finish(gateway);
+            return;
+        }
         askNextSystem(gateway);
     }
 }
 
-void RequestCycle::identify(WebServer &gateway)
-{
-    gateway.ResetCounterUPD();
-    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk,
-        gateway.Tipo >= LastSystemAttempt ? SystemSession : CommandSession);
-    for (const int code : gateway.GetRequestKO())
-        m_installation.RequestKOManaged(gateway.IP, gateway.PwdVelk, code);
-    m_installation.VerifyTipoWSSingle(gateway.IP, gateway.PwdVelk);
-    --gateway.Tipo;
-}
-
 void RequestCycle::askNextSystem(WebServer &gateway)
 {
-    if (gateway.SysStepUPD == gateway.TotalSys2UPD) {
-        gateway.StepUPDInprocess = Finished;
-        return;
-    }
     const auto system = BusSystem(gateway.cSys[gateway.SysStepUPD]);
     gateway.FrameStepUPD = 0;
     ++gateway.SysStepUPD;
     UpdStatoQBL_LAN(gateway, m_devices.at(gateway), system, m_installation);
+}
+
+void RequestCycle::finish(WebServer &gateway)
+{
+    // No system has set the session back.
+    if (gateway.TotalSys2UPD == 0)
+        m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
+    gateway.ResetCounterUPD();
+    gateway.TotalSys2UPD = 0;
+    gateway.StepUPDInprocess = Finished;
+    gateway.FORCE_UPD = false;
 }
 
 void RequestCycle::lookUp(WebServer &gateway)
@@ -169,9 +209,6 @@ void RequestCycle::SetIP4SysAddress(int SystemAddress, const QString &IP)
 
 void RequestCycle::ResetObject4Server(const WebServer &gateway) const
 {
-    for (DeviceObject *device : m_devices.at(gateway)) {
-        int step = 0;
-        device->CleanUPData();
-        device->VerStato(false, step, 0);
-    }
+    for (DeviceObject *device : m_devices.at(gateway))
+        device->startAfresh();
 }

@@ -4,13 +4,14 @@
 #include "toolkit/Clock.h"
 
 #include <functional>
+#include <memory>
 
 class ClassQBL;
 class ImpiantoQBL20;
 
-/// Learns the state of the installation when a run begins and whenever a gateway comes back. At
-/// each tick every gateway goes one step on: it is identified, its systems are counted, then they
-/// are asked one by one, the next only when the last question to the one before has been answered.
+/// Learns the state of the installation when a run begins and whenever a gateway comes back. Each
+/// gateway is identified, then its systems are asked one by one, the next as soon as the last
+/// question to the one before is answered or given up.
 class RequestCycle : public QObject
 {
     Q_OBJECT
@@ -28,7 +29,7 @@ public:
     void updateAll();
 
     /// A gateway is being asked.
-    bool ForceUPDActive() const { return m_isAsking; }
+    bool ForceUPDActive() const;
 
     /// Has the devices of a gateway forget what they received from it.
     void ResetObject4Server(const WebServer &gateway) const;
@@ -41,15 +42,21 @@ private:
     static constexpr int First = 50;
     static constexpr int Next = 4000;
 
-    void restartAll();
+    using Gateway = std::shared_ptr<WebServer>;
+
+    void restart(WebServer &gateway);
+    /// Has a gateway identified and asked from the start.
+    void askAnew(const QString &IP, const QString &PwdVelk);
     void tick();
     bool hasDouble() const;
+    void identify(const Gateway &gateway);
+    void identifyAgain(const Gateway &gateway, int attempt);
+    /// Asks the systems that can be asked by now.
     void advance(WebServer &gateway);
-    void identify(WebServer &gateway);
     void askNextSystem(WebServer &gateway);
+    void finish(WebServer &gateway);
     void lookUp(WebServer &gateway);
     void SetIP4SysAddress(int SystemAddress, const QString &IP);
-    void restart(const QString &IP, const QString &PwdVelk);
 
     ImpiantoQBL20 &m_installation;
     const AddressLookup m_lookup;
@@ -57,5 +64,4 @@ private:
     RunDevices m_devices;
     Timer tmrRequest;
     bool m_isRunning = false;
-    bool m_isAsking = false;
 };

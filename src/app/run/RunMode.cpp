@@ -90,9 +90,10 @@ RunMode::RunMode(MDIForm1 &window)
     connect(&m_cycle, &RequestCycle::gatewayIsDouble, this, [this] {
         if (m_isLeaving)
             return;
+        const QScopedValueRollback leaving(m_isLeaving, true);
         tell(GetLangString(1938), MsgError);
         if (Program::mode().isRun())
-            LeaveRunMode(true);
+            askAndLeave(true);
     });
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
@@ -116,7 +117,6 @@ void RunMode::addCommands()
         Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
         Commands::row(u"frmNavigation"_s, [this] { m_navigation->toggle(); }),
     });
-    showTools();
 }
 
 void RunMode::EnterRunMode()
@@ -160,7 +160,7 @@ bool RunMode::passAccessDelay()
         return true;
     frmWait wait(GetLangString(1973), &m_window);
     wait.allowCancel();
-    wait.startCountdown(delay);
+    wait.startCountdown(GetLangString(1974), delay);
     return wait.exec() == QDialog::Accepted;
 }
 
@@ -197,6 +197,11 @@ bool RunMode::LeaveRunMode(bool noCancel)
     if (m_isLeaving || m_consoles.clips().isBuilding())
         return false;
     const QScopedValueRollback leaving(m_isLeaving, true);
+    return askAndLeave(noCancel);
+}
+
+bool RunMode::askAndLeave(bool noCancel)
+{
     const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);
     const bool ends = answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign());
     if (ends)
@@ -226,11 +231,11 @@ void RunMode::end(bool isPause)
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();
     setMode(isPause ? ProgramMode::Pause : ProgramMode::Design);
+    m_window.commands.ab_ToolClick(m_window.ab.Tools(u"btPuntatore"_s));
     m_window.BloccaMdi(false, isPause);
     m_banner->showPause(isPause);
     if (!isPause)
         m_window.MakeValidatePrjType();
-    showTools();
 }
 
 void RunMode::setMode(ProgramMode::Mode mode)
@@ -238,15 +243,7 @@ void RunMode::setMode(ProgramMode::Mode mode)
     Program::mode().set(mode);
     tellObjects(*m_window.project(), mode == ProgramMode::Run);
     m_sheets.FlashAlarms(false);
-    showTools();
-}
-
-void RunMode::showTools()
-{
-    for (const QString &key : {u"btRun"_s, u"validate"_s})
-        m_window.ab.Tools(key).setEnabled(!Program::mode().isRun() && m_window.commands.has(key));
-    for (const QString &key : {u"btStop"_s, u"btUpdQBL"_s})
-        m_window.ab.Tools(key).setEnabled(Program::mode().isRun());
+    m_sheets.scrollBack();
 }
 
 void RunMode::tmrALL_Timer()

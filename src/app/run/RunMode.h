@@ -37,12 +37,12 @@ private:
     void begin(const RunDevices &devices);
     /// Waits before the gateways are asked; false when the operator cancels the start.
     bool passAccessDelay();
+    bool askAndLeave(bool noCancel);
     void end(bool isPause);
     /// The password of the project protects its design.
     bool mayDesign() const;
 
     void setMode(ProgramMode::Mode mode);
-    void showTools();
     void tmrALL_Timer();
 
     MDIForm1 &m_window;

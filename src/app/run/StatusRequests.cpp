@@ -78,7 +78,6 @@ void UpdStatoQBL_LAN(WebServer &gateway, const QList<DeviceObject *> &devices, B
     for (DeviceObject *device : devices) {
         if (!device->kind().run.systems.contains(system))
             continue;
-        device->gatewayIdentified(gateway.GetKOManaged());
         const StatusInquiry inquiry = device->inquiry(system);
         whole |= inquiry.whole;
         if (inquiry.alone)

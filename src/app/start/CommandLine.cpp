@@ -3,7 +3,8 @@
 #include "common/Program.h"
 #include "toolkit/Numbers.h"
 
-#include <QFileInfo>
+#include <QDir>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -54,9 +55,11 @@ QString readCommandLine(const QStringList &arguments)
     path.removeIf(readSwitch);
     // A path with blanks may come in pieces.
     if (!QFileInfo::exists(path.join(u' '))) {
+        static const QRegularExpression unknownSwitch(u"^/[^/.]*$"_s);
         path.removeIf([](const QString &piece) {
-            return piece.startsWith(u'/') && !QFileInfo::exists(piece);
+            return piece.contains(unknownSwitch) && !QFileInfo::exists(piece);
         });
     }
-    return path.join(u' ').remove(u'"').trimmed();
+    const QString project = path.join(u' ').remove(u'"').trimmed();
+    return project.isEmpty() ? project : QDir::current().absoluteFilePath(project);
 }

@@ -135,8 +135,12 @@ void StartUp::openFirstProject()
 {
     took("rest of the splash time");
     ProjectCommands &projects = m_window->projects();
-    const bool isOpen =
-        QFile::exists(CmdLineProject) ? projects.ACT_TOOL_BtApri(CmdLineProject) : askForProject();
+    const bool isThere = QFile::exists(CmdLineProject);
+    if (!isThere && !CmdLineProject.isEmpty()) {
+        showWindow();
+        MsgBoxX(GetLangString(452) + u'\n' + CmdLineProject, MsgExclamation, GetLangString(102));
+    }
+    const bool isOpen = isThere ? projects.ACT_TOOL_BtApri(CmdLineProject) : askForProject();
     if (!isOpen)
         projects.NewProject();
     showWindow();

@@ -18,6 +18,7 @@
 #include <QStyle>
 #include <QToolBar>
 #include <QToolButton>
+#include <QWindow>
 
 using namespace Qt::StringLiterals;
 
@@ -187,7 +188,6 @@ QAction *ToolbarControl::addTool(QWidget &band, const QJsonObject &description)
     tool->setToolTip(textOf(description, "tip"_L1));
     tool->setIcon(toolIcon(description["icon"_L1].toString(key)));
     tool->setShortcut(QKeySequence(description["shortcut"_L1].toString()));
-    tool->setEnabled(description["enabled"_L1].toBool(true));
     tool->setVisible(description["visible"_L1].toBool(true));
     if (auto *bar = qobject_cast<QStatusBar *>(&band))
         addStatusLabel(*bar, *tool, description["stretch"_L1].toInt());
@@ -244,6 +244,17 @@ void ToolbarControl::resetBand(const QString &name)
     else
         window.addToolBar(bar);
     bar->show();
+}
+
+void ToolbarControl::raiseFloating()
+{
+    for (QToolBar *bar : toolbars()) {
+        if (!bar->isFloating() || bar->isHidden())
+            continue;
+        bar->hide();
+        bar->windowHandle()->setTransientParent(window.windowHandle());
+        QMetaObject::invokeMethod(bar, &QWidget::show, Qt::QueuedConnection);
+    }
 }
 
 bool ToolbarControl::loadUserLayout(const QString &path)

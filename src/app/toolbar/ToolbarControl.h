@@ -32,6 +32,9 @@ public:
     /// Gives a toolbar back its tools and its place of the layout.
     void resetBand(const QString &name);
 
+    /// Brings floating toolbars up again: one that was there before the window stays behind it.
+    void raiseFloating();
+
     bool loadUserLayout(const QString &path);
     bool saveUserLayout(const QString &path) const;
 

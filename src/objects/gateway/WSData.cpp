@@ -60,7 +60,7 @@ void WSData::joinGateway(ServerEntry &gateway)
     gateway.Etichetta = Etichetta;
     // Of several objects for one gateway only the first asks it.
     setDisabled(!isMaster());
-    DisableRic = true;
+    gatewaySilenced();
 }
 
 void WSData::gatewayOnline()

@@ -39,6 +39,7 @@ public:
     Q_INVOKABLE void NavigatortoHomePage();
 
     void joinGateway(ServerEntry &gateway) override;
+    void gatewaySilenced() override { DisableRic = true; }
     void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
 
     static DocumentRows documentRows();

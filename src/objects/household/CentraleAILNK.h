@@ -67,6 +67,8 @@ public:
     Channels GetAux() const { return m_state.channels; }
 
     void VerStato(bool send, int &step, int object) override;
+    /// A burglary in progress is told only once.
+    void startAfresh() override { }
 
     /// The alarm icon.
     bool Flash(bool visible) override;

@@ -106,20 +106,23 @@ QList<ServerEntry> VelkClock::gateways() const
 
 void VelkClock::connectionOpened()
 {
-    const bool isOwn = WhichData != Gateway;
-    if (!isOwn && !qbl()->isNetwork())
+    if (WhichData == Gateway && !qbl()->isNetwork())
         return;
     m_gateway = {};
     m_askedAt = {};
-    // Gateways need some time before they answer.
-    m_timer.start(isOwn ? 1000 : 15'000);
+    m_timer.start(1000);
     emit changed();
+}
+
+void VelkClock::gatewayIdentified(const QList<int> &)
+{
+    Attivo = true;
+    m_askedAt = {};
+    tick();
 }
 
 void VelkClock::tick()
 {
-    if (m_timer.interval() != 1000)
-        m_timer.start(1000);
     if (WhichData == Gateway && Attivo && isRequestDue()) {
         command(u"*#13**0##"_s, 3);
         command(u"*#13**1##"_s, 3);

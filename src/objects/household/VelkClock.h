@@ -56,7 +56,9 @@ public:
 
     /// The computer's time needs no gateway.
     QList<ServerEntry> gateways() const override;
-    void gatewayIdentified(const QList<int> &) override { Attivo = true; }
+    void joinGateway(ServerEntry &) override { gatewaySilenced(); }
+    void gatewaySilenced() override { Attivo = false; }
+    void gatewayIdentified(const QList<int> &acceptedKO) override;
 
     /// A clock has no look in skins.
     void LoadSkin() override { }

@@ -134,7 +134,7 @@ void ModScenari::frameReceived(const Delivery &delivery)
 void ModScenari::followProgramming(bool begins)
 {
     if (!m_isProgramming) {
-        emit ModuleStatusChanged(begins ? 1 : 2);
+        emit ModuleStatusChanged(begins ? ProgrammingBegins : ProgrammingEnds);
         return;
     }
     // What is operated in this session until the end is what the module learns.

@@ -23,6 +23,8 @@ public:
     /// Values of the property Status.
     enum State { Programming = 1, Ready, Unknown, Off };
     int Status() const { return m_status; }
+    /// Values of ModuleStatusChanged().
+    enum ProgrammingStatus { ProgrammingBegins = 1, ProgrammingEnds };
 
     bool MSLock = false; ///< The module takes no programming; also while that isn't known.
 
@@ -42,7 +44,7 @@ public:
     static const PropertyRows &propertyRows();
 
 signals:
-    /// Somebody else began (1) or ended (2) to program the module.
+    /// Somebody else programs the module.
     void ModuleStatusChanged(int Status);
 
 protected:

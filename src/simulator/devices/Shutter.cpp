@@ -36,7 +36,7 @@ public:
 
     bool changeByItself() override
     {
-        move((m_direction + 1) % 3);
+        move(m_last == Up ? Down : Up);
         return true;
     }
 
@@ -45,10 +45,14 @@ private:
 
     void move(int direction)
     {
-        m_direction = direction;
+        // A command against its movement stops it; the next one turns it.
+        const bool isMoving = m_direction != Stop;
+        m_direction = isMoving && direction != m_direction ? Stop : direction;
         m_run.stop();
-        if (direction != Stop)
+        if (m_direction != Stop) {
+            m_last = m_direction;
             m_run.start();
+        }
         report(stateFrame());
     }
 
@@ -56,6 +60,7 @@ private:
 
     const PointAddress m_address;
     int m_direction = Stop;
+    int m_last = Down; ///< Where it moved last.
     Timer m_run;
 };
 
