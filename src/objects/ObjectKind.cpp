@@ -66,6 +66,14 @@ using enum BusSystem;
 enum { Common, Automation, Burglary, Cameras, Loads, Climate, Sound };
 constexpr const char *Layer = "WhatsThisHelpID";
 
+/// Makes a button for this command. It has no slider, since none of these commands sets a level.
+ObjectKind::Tool commandTool(const char *key, int subtype, const char *command,
+    QList<std::pair<const char *, QVariant>> properties = {})
+{
+    properties += {{"VELKCMDdwn", command}, {"VediSlider", false}, {"SeguiDimmer", false}};
+    return {key, subtype, properties};
+}
+
 const QList<ObjectKind> kinds = {
     {
         .array = "LabelW",
@@ -250,17 +258,16 @@ const QList<ObjectKind> kinds = {
         .picker = {"SendVelk", 1237},
         .limit = {"MAXCOMANDOVELK4LAYER", 100, 30},
         .insertion = {.code = 43,
-            .tools = {{"btVelkScenari", 0, {{"VELKCMDdwn", "*0*1*11##"}}},
-                {"btVelkIll", 1, {{"VELKCMDdwn", "*1*0*0##"}}},
-                {"btVelkAutom", 2, {{"VELKCMDdwn", "*2*0*0##"}}},
-                {"btCarichi", 3, {{"VELKCMDdwn", "*3*2*#1##"}, {Layer, Loads}}},
-                {"btTermo", 4, {{"VELKCMDdwn", "*4*303*#0##"}, {Layer, Climate}}},
-                {"btVideocontrollo", 6, {{"VELKCMDdwn", "*6*0*4000##"}, {Layer, Cameras}}},
-                {"btDiffusione", 16, {{"VELKCMDdwn", "*16*13*0##"}, {Layer, Sound}}},
-                {"btVelkScenariPlus", 25,
-                    {{"VELKCMDdwn", "*25*12*10##"}, {"VELKCMDUp", "*25*11#0*10##"}, {"Param1", 1},
-                        {"Param2", 1}, {"ISPULLDWN", 4}, {"ISPULLUP", 4}, {"CMD_Doppio", true}}},
-                {"btCustom", 9999, {{"VELKCMDdwn", ""}, {Layer, Common}}}},
+            .tools = {commandTool("btVelkScenari", 0, "*0*1*11##"),
+                commandTool("btVelkIll", 1, "*1*0*0##"), commandTool("btVelkAutom", 2, "*2*0*0##"),
+                commandTool("btCarichi", 3, "*3*2*#1##", {{Layer, Loads}}),
+                commandTool("btTermo", 4, "*4*303*#0##", {{Layer, Climate}}),
+                commandTool("btVideocontrollo", 6, "*6*0*4000##", {{Layer, Cameras}}),
+                commandTool("btDiffusione", 16, "*16*13*0##", {{Layer, Sound}}),
+                commandTool("btVelkScenariPlus", 25, "*25*12*10##",
+                    {{"VELKCMDUp", "*25*11#0*10##"}, {"Param1", 1}, {"Param2", 1}, {"ISPULLDWN", 4},
+                        {"ISPULLUP", 4}, {"CMD_Doppio", true}}),
+                commandTool("btCustom", 9999, "", {{Layer, Common}})},
             .errorName = 1623,
             .label = 1237,
             .size = {1200, 600},

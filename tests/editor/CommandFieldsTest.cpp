@@ -265,6 +265,7 @@ TEST_F(CommandFieldsTest, InsertionToolsMakeCommandsOfTheirTab)
         const CommandFields fields = read(StoredCommand(button));
         EXPECT_EQ(fields.kind ? QString(fields.kind->function->key) : fields.text, tabs[tool.key])
             << tool.key;
+        EXPECT_EQ(compose(fields), StoredCommand(button)) << tool.key;
     }
 }
 
