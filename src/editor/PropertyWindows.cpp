@@ -56,8 +56,7 @@ void editCommand(Project &, const Targets &targets, const QString &, QWidget *ow
         return;
     const StoredCommand command(*buttons.first());
     for (SendVelk *button : buttons) {
-        // One that names gateways is for buttons that send to several.
-        if (!button->SingleIP || command[StoredCommand::CmdMultiIP] == 0)
+        if (command.isFitFor(*button))
             command.storeIn(*button);
     }
 }

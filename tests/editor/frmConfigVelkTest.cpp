@@ -189,4 +189,5 @@ TEST_F(CommandEditorTest, TabsOfTheEdition)
     open("*3*2*#5##");
     EXPECT_EQ(control<QTabBar>("tbsTipo")->count(), 5);
     EXPECT_EQ(control<QPlainTextEdit>("txtVELK")->toPlainText(), "*3*2*#5##");
+    EXPECT_TRUE(control<QRadioButton>("optTipoPuls0")->isChecked());
 }

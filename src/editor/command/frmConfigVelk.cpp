@@ -245,8 +245,10 @@ void frmConfigVelk::showKinds()
     for (QAbstractButton *option : optTipoPuls->buttons()) {
         const CommandKind *kind = kinds.value(optTipoPuls->id(option));
         option->setText(GetLangString(kind ? kind->caption : 1431));
-        option->setVisible(kind || (kinds.isEmpty() && optTipoPuls->id(option) == 0));
-        option->setChecked(kind == m_fields.kind);
+        const bool isOffered = kind || (kinds.isEmpty() && optTipoPuls->id(option) == 0);
+        option->setVisible(isOffered);
+        if (isOffered && kind == m_fields.kind)
+            option->setChecked(true);
     }
     const auto setTitle = [this](const char *frame, int text) {
         findChild<QGroupBox *>(QLatin1StringView(frame))->setTitle(GetLangString(text));
