@@ -182,6 +182,29 @@ TEST_F(DesignSurfaceTest, NoObjectReacts)
     EXPECT_EQ(place(button).topLeft(), QPoint(100, 100));
 }
 
+TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
+{
+    auto *label = add<SheetLabel>({100, 100, 80, 20});
+    label->Caption = u"Hall"_s;
+    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    auto *field = surface()->findChild<QWidget *>(u"txtLBL"_s);
+    ASSERT_TRUE(field);
+    EXPECT_EQ(field->geometry(), place(label));
+    QTest::keyClicks(field, u"K 2"_s);
+    EXPECT_EQ(label->Caption, u"K 2");
+    EXPECT_TRUE(project.ProjectModified());
+    label->Orientation = 1;
+    QTest::keyClicks(field, u"b"_s);
+    EXPECT_EQ(label->Caption, u"K\n \n2\nb");
+    QTest::keyClick(field, Qt::Key_Escape);
+    EXPECT_FALSE(field->isVisible());
+
+    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    sheet->remove(label);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
+}
+
 TEST_F(DesignSurfaceTest, ADragThatIsCutShortChangesNothing)
 {
     auto *label = add<SheetLabel>({10, 10, 60, 40});

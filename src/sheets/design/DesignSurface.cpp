@@ -2,12 +2,13 @@
 
 #include "objects/ObjectView.h"
 #include "objects/StatePicture.h"
-#include "objects/drawing/Drawing.h"
+#include "objects/drawing/SheetLabel.h"
 #include "project/Sheet.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetDesign.h"
 #include "sheets/design/BandGesture.h"
 #include "sheets/design/InsertGesture.h"
+#include "sheets/design/LabelEditor.h"
 #include "sheets/design/MoveGesture.h"
 #include "sheets/design/OutlinePainter.h"
 #include "sheets/design/ResizeGesture.h"
@@ -198,7 +199,8 @@ void DesignSurface::mouseDoubleClickEvent(QMouseEvent *event)
     drop();
     m_isClick = false;
     emit m_design.propertiesWanted();
-    emit doubleClicked(object);
+    if (auto *label = qobject_cast<SheetLabel *>(object))
+        new LabelEditor(*label, this);
 }
 
 void DesignSurface::keyPressEvent(QKeyEvent *event)

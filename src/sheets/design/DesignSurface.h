@@ -27,8 +27,6 @@ public:
     void followScrolling();
 
 signals:
-    /// A double click on an object: its text can be written.
-    void doubleClicked(SheetObject *object);
     /// A gesture has come to a place, in pixels.
     void dragged(QPoint place);
 

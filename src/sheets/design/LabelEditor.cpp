@@ -1,0 +1,73 @@
+#include "sheets/design/LabelEditor.h"
+
+#include "objects/drawing/SheetLabel.h"
+#include "project/Sheet.h"
+#include "toolkit/Members.h"
+#include "toolkit/Units.h"
+
+#include <QTextDocument>
+
+using namespace Qt::StringLiterals;
+
+LabelEditor::LabelEditor(SheetLabel &label, QWidget *surface)
+    : QPlainTextEdit(surface), m_label(label)
+{
+    setObjectName(u"txtLBL"_s);
+    setFrameShape(NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    document()->setDocumentMargin(label.margin());
+    setFont(toPixels(label.Font));
+    setLineWrapMode(label.WordWrap || label.Orientation == 1 ? WidgetWidth : NoWrap);
+    setWordWrapMode(label.Orientation == 1 ? QTextOption::WrapAnywhere : QTextOption::WordWrap);
+    const auto *const sheet = qobject_cast<const Sheet *>(label.parent());
+    QPalette colours;
+    colours.setColor(QPalette::Text, toColour(label.ForeColor));
+    colours.setColor(QPalette::Base,
+        toColour(label.BackStyle == 1 || !sheet ? label.BackColor : sheet->BackColor));
+    setPalette(colours);
+
+    setPlainText(QString(label.Caption).remove(u'\r').remove(u'\n'));
+    selectAll();
+    follow();
+    connect(this, &QPlainTextEdit::textChanged, this, &LabelEditor::change);
+    connect(&label, &SheetLabel::edited, this, &LabelEditor::follow);
+    connect(&label, &QObject::destroyed, this, &QObject::deleteLater);
+    show();
+    setFocus();
+}
+
+void LabelEditor::follow()
+{
+    const QRect place = toPixels(m_label.bounds());
+    // Below one line nothing could be read.
+    setGeometry(QRect(place.topLeft(), place.size().expandedTo({8, fontMetrics().height()})));
+}
+
+void LabelEditor::change()
+{
+    LetProp(&m_label, u"Caption", toPlainText().remove(u'\n'));
+    m_label.propertyEdited(u"Caption", QSizeF(parentWidget()->size()) * TwipsPerPixel);
+}
+
+void LabelEditor::keyPressEvent(QKeyEvent *event)
+{
+    const bool isEnd = event->key() == Qt::Key_Escape || event->key() == Qt::Key_Return
+        || event->key() == Qt::Key_Enter;
+    if (!isEnd)
+        return QPlainTextEdit::keyPressEvent(event);
+    hide();
+    parentWidget()->setFocus();
+}
+
+void LabelEditor::focusOutEvent(QFocusEvent *event)
+{
+    QPlainTextEdit::focusOutEvent(event);
+    if (event->reason() != Qt::PopupFocusReason) // Its own menu.
+        hide();
+}
+
+void LabelEditor::hideEvent(QHideEvent *)
+{
+    deleteLater();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QPlainTextEdit>
+
+class SheetLabel;
+
+/// A field exactly over a label, in which its text is written. It lives until another widget gets
+/// the focus.
+class LabelEditor : public QPlainTextEdit
+{
+    Q_OBJECT
+
+public:
+    LabelEditor(SheetLabel &label, QWidget *surface);
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
+    void hideEvent(QHideEvent *event) override;
+
+private:
+    void follow();
+    void change();
+
+    SheetLabel &m_label;
+};
