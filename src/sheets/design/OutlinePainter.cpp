@@ -10,13 +10,31 @@ QPoint toPixels(const QPointF &twips)
     return {::toPixels(twips.x()), ::toPixels(twips.y())};
 }
 
+/// Hundreds of frames follow the mouse, and filled strips are much faster than wide pens.
+void paintFrames(QPainter &painter, const QList<QRect> &boxes, int width)
+{
+    QList<QRect> strips;
+    strips.reserve(4 * boxes.size());
+    for (const QRect &box : boxes) {
+        const QRect outer = box.adjusted(-width / 2, -width / 2, width / 2 + 1, width / 2 + 1);
+        strips.append({outer.x(), outer.y(), outer.width(), width});
+        strips.append({outer.x(), outer.bottom() + 1 - width, outer.width(), width});
+        strips.append({outer.x(), outer.y(), width, outer.height()});
+        strips.append({outer.right() + 1 - width, outer.y(), width, outer.height()});
+    }
+    painter.drawRects(strips);
+}
+
 void paint(QPainter &painter, const QList<QLine> &lines, const QList<QRect> &boxes, int width)
 {
-    for (const auto &[colour, rim] : {std::pair(QColor(255, 255, 255, 200), 2), {Qt::red, 0}}) {
-        painter.setPen(QPen(colour, width + rim, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
-        painter.drawRects(boxes);
+    for (const auto &[colour, rim] : {std::pair(Qt::white, 2), {Qt::red, 0}}) {
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(colour);
+        paintFrames(painter, boxes, width + rim);
+        painter.setPen(QPen(colour, width + rim));
         painter.drawLines(lines);
     }
+    painter.setBrush(Qt::NoBrush);
 }
 
 QRect handleAround(const QPointF &twips)
