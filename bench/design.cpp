@@ -73,7 +73,7 @@ void dragOnFullSheet(benchmark::State &state)
             type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&surface, &event);
     };
-    const QPoint press = toPixels(shown.windows.selection().current()->bounds()).center();
+    const QPoint press = toPixels(objects.last()->bounds()).center();
     send(QEvent::MouseButtonPress, press);
     send(QEvent::MouseMove, press + QPoint(5, 5)); // The sheet is painted once more.
     QCoreApplication::processEvents();
