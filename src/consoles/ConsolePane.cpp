@@ -1,5 +1,7 @@
 #include "consoles/ConsolePane.h"
 
+#include "toolkit/MyButton.h"
+
 #include <QEvent>
 
 ConsolePane::ConsolePane(
@@ -29,6 +31,8 @@ void ConsolePane::setExposed(bool exposed)
     if (exposed == m_exposed)
         return;
     m_exposed = exposed;
+    if (auto *button = has(m_slideButton) ? control<MyButton>(m_slideButton) : nullptr)
+        button->setToggleValue(exposed);
     emit moved();
 }
 
