@@ -2,11 +2,12 @@
 
 #include "sheets/DesignMode.h"
 
-Commands::Row Commands::row(const QString &key, const std::function<void()> &action)
+Commands::Row Commands::row(
+    const QString &key, const std::function<void()> &action, Selection selection)
 {
-    return {key, [action](const Tool &) {
+    return {key, [action, selection](const Tool &) {
                 action();
-                return Selection::Cleared;
+                return selection;
             }};
 }
 

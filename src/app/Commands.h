@@ -22,8 +22,9 @@ public:
 
     using QObject::QObject;
 
-    /// A command that needs no more of its tool and leaves nothing selected.
-    static Row row(const QString &key, const std::function<void()> &action);
+    /// A command that needs no more of its tool.
+    static Row row(const QString &key, const std::function<void()> &action,
+        Selection selection = Selection::Cleared);
 
     void add(const QList<Row> &rows);
     bool has(const QString &key) const { return commands.contains(key); }

@@ -13,6 +13,7 @@
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
+#include "common/OtherPrograms.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
@@ -147,7 +148,10 @@ void MDIForm1::enableTools()
 
 QList<Commands::Row> MDIForm1::windowCommands()
 {
-    return {
+    QString homePage;
+    QString name;
+    APPConfig.GetURL(1, homePage, name);
+    QList<Commands::Row> rows{
         {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
         {u"btconfigQBL"_s,
             [this](const Tool &) {
@@ -160,13 +164,19 @@ QList<Commands::Row> MDIForm1::windowCommands()
         Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!DesignMode::glDesignLocked); }),
         {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
         Commands::row(u"customize"_s, [this] { ab.Customize(); }),
-        Commands::row(u"mnuInfo"_s, [this] { frmSplash(frmSplash::Information, this).exec(); }),
+        Commands::row(
+            u"mnuInfo"_s, [this] { frmSplash(frmSplash::Information, this).exec(); },
+            Selection::Kept),
         {u"mnuEsci"_s,
             [this](const Tool &) {
                 close();
                 return Selection::Kept;
             }},
     };
+    if (!homePage.isEmpty())
+        rows.append(Commands::row(
+            u"mnuHomePage"_s, [homePage] { OpenUrlInBrowser(homePage); }, Selection::Kept));
+    return rows;
 }
 
 Selection MDIForm1::togglePane(const QString &band)

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/RunningProgram.h"
 
 #include <QDesktopServices>
 #include <QProcess>
@@ -27,5 +28,6 @@ bool RunProgram(const QString &command, const QString &argument)
     const QString ownArgument = command.section(separator, 1).remove(u'"');
     QStringList arguments{ownArgument.isEmpty() ? argument : ownArgument};
     arguments.removeAll(QString());
-    return !program.isEmpty() && QProcess::startDetached(program, arguments);
+    return !program.isEmpty()
+        && (ShowRunningProgram(program) || QProcess::startDetached(program, arguments));
 }

@@ -8,6 +8,6 @@
 /// first; one that leads anywhere else than into the web opens nothing.
 void OpenUrlInBrowser(const QString &address);
 
-/// Starts a program by its path. The command may hold an argument too, both in quotes:
-/// "path" "argument". False when it can't be started.
+/// Starts a program by its path; one that runs already comes forward. The command may hold an
+/// argument too, both in quotes: "path" "argument". False when it can't be started.
 bool RunProgram(const QString &command, const QString &argument = {});

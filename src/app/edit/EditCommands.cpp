@@ -55,9 +55,12 @@ QList<Commands::Row> EditCommands::rows()
             {u"btTaglia"_s, [this](const Tool &) { return CutSelection(); }},
             Commands::row(u"btPaste"_s, [this] { PasteClipboard(); }),
             {u"btDel"_s, [this](const Tool &) { return DeleteSelection(); }},
-            {u"btInFront"_s, [this](const Tool &) { return stack(&Sheet::bringToFront); }},
-            {u"btBotton"_s, [this](const Tool &) { return stack(&Sheet::sendToBack); }},
-            {u"btLayer"_s, [this](const Tool &) { return showLayers(); }},
+            Commands::row(
+                u"btInFront"_s, [this] { stack(&Sheet::bringToFront); }, Selection::Kept),
+            Commands::row(
+                u"btBotton"_s, [this] { stack(&Sheet::sendToBack); }, Selection::Kept),
+            Commands::row(
+                u"btLayer"_s, [this] { showLayers(); }, Selection::Kept),
         };
 }
 
@@ -97,18 +100,17 @@ QList<Commands::Row> EditCommands::arrangingRows()
 }
 
 /// From the bottom up, and the current object last.
-Selection EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
+void EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
 {
     SheetObject *const current = m_selection.current();
     if (!current)
-        return Selection::Kept;
+        return;
     QList<SheetObject *> objects;
     for (SheetObject *object : m_selection.sheet()->objects()) {
         if (object != current && m_selection.contains(object))
             objects.prepend(object);
     }
     (m_selection.sheet()->*move)(objects << current);
-    return Selection::Kept;
 }
 
 bool EditCommands::CopySelection(int text)
@@ -171,8 +173,7 @@ void EditCommands::removeSelection(int text)
     }
 }
 
-Selection EditCommands::showLayers()
+void EditCommands::showLayers()
 {
     frmLayer(*m_window.project()->layers(), &m_window).exec();
-    return Selection::Kept;
 }

@@ -19,13 +19,13 @@ public:
 
 private:
     QList<Commands::Row> arrangingRows();
-    Selection stack(void (Sheet::*move)(const QList<SheetObject *> &));
+    void stack(void (Sheet::*move)(const QList<SheetObject *> &));
     bool CopySelection(int text);
     Selection CutSelection();
     void PasteClipboard();
     Selection DeleteSelection();
     void removeSelection(int text);
-    Selection showLayers();
+    void showLayers();
 
     MDIForm1 &m_window;
     SheetDesign &m_design;

@@ -57,11 +57,13 @@ QList<Commands::Row> ProjectCommands::rows()
         Commands::row(u"btNew"_s, [this] { NewProject(); }),
         Commands::row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
         Commands::row(u"btSalva"_s, [this] { SaveProject(); }),
-        Commands::row(u"mnuSaveAs"_s, [this] { SaveProjectAs(); }),
+        Commands::row(
+            u"mnuSaveAs"_s, [this] { SaveProjectAs(); }, Selection::Kept),
     };
     for (int position = 1; position <= RecentFiles::Most; ++position)
         rows.append(Commands::row(
-            u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); }));
+            u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); },
+            Selection::Kept));
     return rows;
 }
 

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+/// Brings the window of a program forward that runs already. False when it doesn't run, has no
+/// window, or the desktop gives no access to the windows of others.
+bool ShowRunningProgram(const QString &path);
