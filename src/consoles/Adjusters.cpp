@@ -12,6 +12,11 @@ Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows)
     connect(&m_held, &HeldButton::repeated, this, &Adjusters::step);
 }
 
+QString Adjusters::twoDigits(double value)
+{
+    return QString::number(int(value)).rightJustified(2, u'0');
+}
+
 Adjusters::Row *Adjusters::rowOf(int label)
 {
     const auto found = std::ranges::find(m_rows, label, &Row::label);

@@ -26,6 +26,9 @@ public:
 
     Adjusters(ConsoleFace &face, const QList<Row> &rows);
 
+    /// A text for the parts of dates and times: "07".
+    static QString twoDigits(double value);
+
     double value(int label) const { return m_values.value(label); }
     /// Moved into the range. Raises no signal.
     void setValue(int label, double value);

@@ -8,7 +8,7 @@
 class RefreshHold
 {
 public:
-    void begin(int ticks) { m_left = ticks; }
+    void begin(int ticks) { m_left = ticks + 1; } // The first tick only ends the second at hand.
     void end() { m_left = 0; }
     void tick() { m_left = std::max(0, m_left - 1); }
     bool isActive() const { return m_left > 0; }

@@ -4,10 +4,13 @@
 #include "common/OtherPrograms.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/frmCamera.h"
+#include "consoles/climate/frmCentraleT.h"
 #include "consoles/gateway/frmWebServer.h"
 #include "consoles/navigation/frmTelecomando.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
+#include "objects/climate/CentraleT.h"
+#include "objects/climate/Sonda.h"
 #include "objects/lighting/LMZone.h"
 #include "objects/lighting/Luxmetro.h"
 #include "project/Project.h"
@@ -48,6 +51,8 @@ const QList<Opener> &clickOpeners()
 {
     static const QList<Opener> all = {
         // Heating and air conditioning
+        opens<CentraleT, frmCentraleT::openFor>(),
+        opens<Sonda, frmCentraleT::openForProbe>(),
 
         // Sound
 

@@ -55,6 +55,8 @@ public:
             : nullptr;
     }
 
+    /// All, also those that stand for the same device.
+    const RunDevices &runDevices() const { return m_devices; }
     /// The devices of a class, each once: all, or those of the gateway with this identity.
     template<typename Device> QList<Device *> devices(const QString &gateway = {}) const
     {

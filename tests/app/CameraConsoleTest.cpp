@@ -1,79 +1,35 @@
-#include "ConversationClock.h"
+#include "ConsoleAtWork.h"
 
-#include "../MessageTest.h"
 #include "../WaitUntil.h"
-#include "app/MDIForm1.h"
-#include "app/run/GatewayBinding.h"
 #include "common/ProgramSettings.h"
-#include "common/Zip.h"
-#include "connection/ImpiantoQBL20.h"
-#include "consoles/ConsoleWindow.h"
-#include "consoles/RunConsoles.h"
 #include "consoles/camera/ClipFolder.h"
 #include "consoles/camera/Steering.h"
 #include "multimedia/Camera.h"
 #include "objects/household/CameraLNK.h"
-#include "project/Project.h"
-#include "project/RunDevices.h"
-#include "simulator/SimulatedGateway.h"
-#include "skin/Skin.h"
-#include "skin/SkinPackages.h"
-#include "toolkit/MyButton.h"
-#include "toolkit/SkinnedGrid.h"
 #include "toolkit/SkinnedImage.h"
 
 #include <QTest>
 
-using namespace Qt::StringLiterals;
 using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
-/// Cameras have fixed ports, so tests that run side by side need addresses of their own.
-QString ownAddress()
-{
-    const qint64 process = QCoreApplication::applicationPid();
-    return u"127.%1.%2.31"_s.arg(1 + process / 250 % 250).arg(process % 250);
-}
-
 /// The console of two cameras behind a simulated gateway.
-class CameraConsoleTest : public MessageTest
+class CameraConsoleTest : public ConsoleAtWork
 {
 protected:
     CameraConsoleTest()
     {
-        const QString package =
-            QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1;
-        EXPECT_TRUE(Zip::unpack(package, folder.path(), QLatin1StringView(SkinPackagePassword)));
-        Skin::active().read(folder.path(), folder.path());
         ProgramSettings::FolderMovie = folder.filePath(u"movie"_s);
-
         for (const int number : {1, 2}) {
             EXPECT_EQ(gateway.addDevice(u"camera %1 password=1234"_s.arg(number)), QString());
-            cameras.append(new CameraLNK);
-            cameras.last()->setServerIp(ownAddress());
+            cameras.append(&add<CameraLNK>());
             cameras.last()->setADDTelecamera(number);
             cameras.last()->CameraPwd = u"1234"_s;
-            window.project()->addSheet({})->add(cameras.last());
         }
-        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &gateway,
-            [this](const QString &frame) { heard.append(frame); });
-        EXPECT_TRUE(gateway.listen());
-        installation.setTipoMedia(2);
-        const RunDevices devices(*window.project());
-        BuildServerQBL(devices, installation);
-        EXPECT_TRUE(installation.StartQBL());
-        consoles.begin(*window.project(), devices);
-        clock.pass(500);
+        begin();
     }
-    ~CameraConsoleTest() override
-    {
-        consoles.end(false);
-        installation.StopQBL();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        Skin::active().forget();
-        ProgramSettings::FolderMovie.clear();
-    }
+    ~CameraConsoleTest() override { ProgramSettings::FolderMovie.clear(); }
 
     ConsoleWindow &open(int camera)
     {
@@ -109,14 +65,7 @@ protected:
         return consoles.all().first()->findChild<SkinnedImage *>()->grab().toImage();
     }
 
-    ConversationClock clock;
-    QTemporaryDir folder;
-    MDIForm1 window{folder.path()};
-    ImpiantoQBL20 installation;
-    RunConsoles consoles{window, window.sheetWindows(), installation};
-    SimulatedGateway gateway{u"gateway %1:20000"_s.arg(ownAddress())};
     QList<CameraLNK *> cameras;
-    QStringList heard;
     int pictures = 0;
 };
 } // namespace

@@ -1,16 +1,7 @@
+#include "ConsoleAtWork.h"
 #include "ExampleHouse.h"
 
-#include "common/Dialogs.h"
-#include "common/Zip.h"
-#include "connection/ImpiantoQBL20.h"
-#include "consoles/ConsoleWindow.h"
-#include "consoles/RunConsoles.h"
-#include "project/MarkMasters.h"
-#include "skin/Skin.h"
-#include "skin/SkinPackages.h"
 #include "toolkit/GridPainter.h"
-#include "toolkit/MyButton.h"
-#include "toolkit/SkinnedGrid.h"
 #include "toolkit/SkinnedLabel.h"
 
 #include <QLoggingCategory>
@@ -32,14 +23,10 @@ class ConsolesTest : public ExampleHouse
 protected:
     ConsolesTest()
     {
-        const QString package =
-            QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1;
-        EXPECT_TRUE(Zip::unpack(package, skin.path(), QLatin1StringView(SkinPackagePassword)));
-        Skin::active().read(skin.path(), skin.path());
+        const RunDevices devices(*window.project());
+        BindDevices(devices);
         askForStates();
         Program::mode().set(ProgramMode::Run);
-        const RunDevices devices(*window.project());
-        MarkMasters(devices);
         consoles.begin(*window.project(), devices);
         DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerYes; };
         missingControls.clear();
@@ -52,10 +39,9 @@ protected:
         qInstallMessageHandler(before);
         QLoggingCategory::setFilterRules({});
         consoles.end(false);
-        Skin::active().forget();
     }
 
-    QTemporaryDir skin;
+    DefaultSkin skin;
     ImpiantoQBL20 installation;
     RunConsoles consoles{window, window.sheetWindows(), installation};
     QtMessageHandler before;

@@ -19,6 +19,7 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "simulator/SimulatedInstallation.h"
+#include "toolkit/MyButton.h"
 
 #include <QApplication>
 #include <QDir>
@@ -114,11 +115,24 @@ void takeSheets(MDIForm1 &window)
     }
 }
 
-/// The consoles that are open, with all that slides out of them, then with each pane that only
-/// comes when its button is clicked.
+/// A button that an operator could click now.
+MyButton *seenButton(const ConsoleWindow &console, int code)
+{
+    for (const auto *face : console.findChildren<ConsoleFace *>()) {
+        MyButton *button = face->has(code) ? face->control<MyButton>(code) : nullptr;
+        if (button && button->isVisible())
+            return button;
+    }
+    return nullptr;
+}
+
+/// The consoles that are open, with all that slides out of them, then with what comes when some
+/// buttons are clicked one after the other.
 void takeConsoles(const MDIForm1 &window)
 {
-    const QHash<QString, QList<int>> paneButtons = {{u"frmTelecomando"_s, {39, 40}}};
+    const QHash<QString, QList<int>> buttons = {
+        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46}}};
+    static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
             continue;
@@ -129,26 +143,32 @@ void takeConsoles(const MDIForm1 &window)
             QTimer::singleShot(1500, &picture, &QEventLoop::quit);
             picture.exec();
         }
-        take(*console, console->objectName());
-        for (const int button : paneButtons.value(console->objectName())) {
-            emit console->face().clicked(button, 0);
-            take(*console, u"%1-%2"_s.arg(console->objectName()).arg(button));
+        const int count = ++taken[console->objectName()];
+        const QString name =
+            console->objectName() + (count > 1 ? QString::number(count) : QString());
+        take(*console, name);
+        for (const int code : buttons.value(console->objectName())) {
+            if (MyButton *button = seenButton(*console, code)) {
+                emit button->clicked();
+                take(*console, u"%1-%2"_s.arg(name).arg(code));
+            }
         }
         console->CloseMe();
     }
 }
 
-/// One console for each kind of object that has one.
+/// One console for each kind of object that has one, of each gateway.
 void openConsoles(MDIForm1 &window)
 {
     window.commands.run(u"ShowTelecomando"_s);
     takeConsoles(window);
-    QSet<const ObjectKind *> seen;
+    QSet<std::pair<const ObjectKind *, QString>> seen;
     for (const Sheet *sheet : window.project()->sheets()) {
         for (SheetObject *object : sheet->objects()) {
-            if (seen.contains(&object->kind()))
+            const std::pair kind(&object->kind(), object->property("ServerIp").toString());
+            if (seen.contains(kind))
                 continue;
-            seen.insert(&object->kind());
+            seen.insert(kind);
             emit window.sheetWindows().objectClicked(object);
             takeConsoles(window);
         }

@@ -144,11 +144,9 @@ QString CentraleT::where() const
 
 // Zones and names
 
-bool CentraleT::regulates(const Sonda &probe) const
+bool CentraleT::regulates(int zone) const
 {
-    if (probe.isSlave() || probe.ownGateway().identity() != ownGateway().identity())
-        return false;
-    const int place = probe.zone() - number();
+    const int place = zone - number();
     return m_type == For99Zones || (m_type == For4Zones && place >= 0 && place <= 3);
 }
 
@@ -157,7 +155,8 @@ void CentraleT::runBegins(const QList<DeviceObject *> &devices)
     m_zones.clear();
     for (const DeviceObject *device : devices) {
         const auto *probe = qobject_cast<const Sonda *>(device);
-        if (probe && regulates(*probe))
+        if (probe && !probe->isSlave() && regulates(probe->zone())
+            && probe->ownGateway().identity() == ownGateway().identity())
             SetZona(probe->zone(), probe->Etichetta, probe->ProbeType);
     }
 }
@@ -298,7 +297,7 @@ void CentraleT::RunProgrammVacation(int Mode, int NumberPrg, const QDateTime &En
 {
     const QString program = programCode(Mode, NumberPrg);
     const qint64 days = Clock::now().date().daysTo(EndDate.date());
-    if (program.isEmpty() || days < 0 || days > 255)
+    if (program.isEmpty() || days < 0 || days > LongestHoliday)
         return;
     commandUnit(QString(QString::number(33000 + days) % u'#' % program));
     writeEndOfHoliday(EndDate);

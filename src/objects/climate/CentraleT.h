@@ -7,8 +7,6 @@
 
 #include <map>
 
-class Sonda;
-
 /// The unit that regulates the temperature of a house, with its zones: one for up to 99 zones, or
 /// one of several for 4 zones each.
 ///
@@ -28,6 +26,9 @@ public:
     enum Type { For99Zones, For4Zones };
     int TermoType() const { return m_type; }
     void setTermoType(int type);
+    /// Of a unit for 4 zones; the number of its first zone as well.
+    int number() const;
+    bool regulates(int zone) const;
 
     // The state of the unit.
 
@@ -45,6 +46,8 @@ public:
         bool Status_Probe_Manual = false;
         bool Status_Battery_KO = false;
         bool Status_Fail = false;
+
+        bool isCooling() const { return CentralStatus > 0 && CentralStatus % 2 == 0; }
     };
     const State &GetStatusCentrale() const { return m_state; }
     /// When a holiday ends.
@@ -86,6 +89,7 @@ public:
     void VacationOFF() { commandUnit(u"3000"); }
     void RunProgrammWeek(int Mode, int NumberPrg);
     void RunProgrammFestive(int Mode, int NumberPrg, const QDateTime &EvenDate);
+    static constexpr int LongestHoliday = 255; ///< Days from today.
     void RunProgrammVacation(int Mode, int NumberPrg, const QDateTime &EndDate);
     void RunScenario(int Mode, int NumberPrg);
 
@@ -108,8 +112,6 @@ protected:
     QString diagnosticTarget() const override;
 
 private:
-    int number() const;
-    bool regulates(const Sonda &probe) const;
     QString where() const;
     bool hasSeenGateway() const { return look() != Look::Off; }
     void send(const QString &frame);

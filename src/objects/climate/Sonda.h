@@ -22,7 +22,6 @@ class Sonda : public LabelledDevice
     Q_PROPERTY(int T_Offset READ T_Offset)
     Q_PROPERTY(int T_Mode READ T_Mode)
     Q_PROPERTY(int FAN_Mode READ FAN_Mode)
-    Q_PROPERTY(bool IsProbeNotControlled MEMBER IsProbeNotControlled)
     // What stands on the picture, for skins.
     Q_PROPERTY(PicturePart lblTemp MEMBER lblTemp)
     Q_PROPERTY(PicturePart lblFAN MEMBER lblFAN)
@@ -59,9 +58,6 @@ public:
     int FAN_Mode() const { return m_readings.FAN_Mode; } ///< 0 automatic, 1 to 3; -1 not known.
     /// The temperature for the screen, with question marks while it isn't known.
     QString caption() const;
-
-    /// No unit on its console regulates the probe's zone; set when a run begins.
-    bool IsProbeNotControlled = false;
 
     PicturePart lblTemp;
     PicturePart lblFAN;    ///< For the automatic speed.
