@@ -208,12 +208,12 @@ const PropertyRow *propertyRow(const QObject &target, QStringView name)
 
 QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project)
 {
+    const Targets kinds = oneOfEachKind(targets);
+    if (kinds.isEmpty())
+        return {};
     QList<PropertyModel::Category> categories;
     for (const Heading &heading : headings)
         categories.append({GetLangString(heading.text), {}});
-    const Targets kinds = oneOfEachKind(targets);
-    if (kinds.isEmpty())
-        return categories;
 
     const QObject &shown = *kinds.first();
     for (qsizetype i = 0; i < categories.size(); ++i) {
