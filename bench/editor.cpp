@@ -1,9 +1,9 @@
 #include "editor/ObjectGrid.h"
 #include "editor/frmProp.h"
-#include "objects/Limits.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "toolkit/Members.h"
+#include "toolkit/Units.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,7 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A sheet with some objects of each kind, up to as many as it may hold, beside the window.
+/// A sheet with objects of all kinds side by side, and the window.
 struct Edited
 {
     explicit Edited(int objects)
@@ -35,8 +35,12 @@ struct Edited
     {
         bool isAdded = false;
         for (const ObjectKind &kind : ObjectKind::all()) {
-            if (sheet.objects().size() < objects && !sheet.isFull(kind))
-                isAdded = sheet.add(kind.maker.create(nullptr)) || isAdded;
+            const int place = int(sheet.objects().size());
+            if (place == objects || sheet.isFull(kind))
+                continue;
+            SheetObject *const object = kind.maker.create(nullptr);
+            object->moveTo(QPointF(place % 50 * 30, place / 50 * 30) * TwipsPerPixel);
+            isAdded = sheet.add(object) || isAdded;
         }
         return isAdded;
     }
@@ -61,15 +65,18 @@ void choose(benchmark::State &state)
 }
 BENCHMARK(choose)->Arg(20)->Arg(2226)->Unit(benchmark::kMicrosecond);
 
-QList<SheetObject *> firstOnes(const Edited &edited)
+/// All but lines, which have ends and no place.
+QList<SheetObject *> placed(const Edited &edited)
 {
-    return edited.sheet.objects().first(500);
+    QList<SheetObject *> objects = edited.sheet.objects();
+    objects.removeIf([](const auto *object) { return object->Name() == "LineW"_L1; });
+    return objects.first(500);
 }
 
 void assign(benchmark::State &state)
 {
-    Edited edited(500);
-    const QList<SheetObject *> objects = firstOnes(edited);
+    Edited edited(530);
+    const QList<SheetObject *> objects = placed(edited);
     int left = 0;
     for (auto _ : state) {
         left = (left + 5) % 1000;
@@ -82,10 +89,12 @@ BENCHMARK(assign)->Unit(benchmark::kMicrosecond);
 
 void edit(benchmark::State &state)
 {
-    Edited edited(500);
-    edited.sheets.selection().select(firstOnes(edited));
+    Edited edited(530);
+    edited.sheets.selection().select(placed(edited));
     auto &grid = *edited.window.findChild<ObjectGrid *>();
     grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
+    if (!grid.currentRow())
+        state.SkipWithError("The objects have no place in common.");
     int left = 0;
     for (auto _ : state) {
         left = (left + 5) % 1000;

@@ -55,6 +55,7 @@ frmWork::frmWork(Sheet &sheet, SheetDesign &design, QWidget *parent)
     followMode();
 
     connect(&sheet, &Sheet::edited, this, &frmWork::showBackground);
+    connect(&sheet, &Sheet::edited, m_surface, &DesignSurface::showMarksSoon);
     connect(&Program::mode(), &ProgramMode::changed, this, &frmWork::followMode);
     connect(&sheet, &Sheet::objectAdded, this, &frmWork::addView);
     connect(&sheet, &Sheet::objectRemoved, this,

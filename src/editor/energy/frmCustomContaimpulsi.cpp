@@ -152,7 +152,7 @@ frmCustomContaimpulsi::frmCustomContaimpulsi(
     connect(buttons, &QDialogButtonBox::accepted, this, &frmCustomContaimpulsi::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     layout->addWidget(buttons);
-    resize(fontMetrics().averageCharWidth() * 105, fontMetrics().height() * 20);
+    resize(fontMetrics().averageCharWidth() * 130, fontMetrics().height() * 20);
 }
 
 QWidget *frmCustomContaimpulsi::makeTariffs()

@@ -53,7 +53,11 @@ DesignSurface::DesignSurface(SheetDesign &design, QWidget &objects, QWidget *par
     setFocusPolicy(Qt::StrongFocus);
     setMouseTracking(true);
     setAcceptDrops(true);
-    connect(&design.selection, &SheetSelection::changed, this, &DesignSurface::drop);
+    connect(&design.selection, &SheetSelection::changed, this, [this] {
+        if (m_gesture || !m_snapshot.isNull())
+            drop();
+        showMarks();
+    });
 }
 
 DesignSurface::~DesignSurface() = default;
@@ -250,6 +254,25 @@ bool DesignSurface::event(QEvent *event)
     if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
         drop();
     return QWidget::event(event);
+}
+
+void DesignSurface::showMarksSoon()
+{
+    if (!std::exchange(m_isStale, true))
+        QMetaObject::invokeMethod(this, &DesignSurface::showMarks, Qt::QueuedConnection);
+}
+
+/// Paints only where the marks were and will be: below lies the whole sheet.
+void DesignSurface::showMarks()
+{
+    m_isStale = false;
+    QRectF marked;
+    for (const Outline &outline : m_design.selection.outlines())
+        marked |= outline.bounds();
+    constexpr int margin = OutlinePainter::HandleSide;
+    const QRect place = ::toPixels(marked).adjusted(-margin, -margin, margin, margin);
+    for (const QRect &area : {std::exchange(m_marked, place), place})
+        update(area);
 }
 
 void DesignSurface::drop()

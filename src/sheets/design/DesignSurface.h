@@ -25,6 +25,8 @@ public:
 
     /// To be called when another part of the sheet is seen.
     void followScrolling();
+    /// To be called when an object was changed: its marks follow.
+    void showMarksSoon();
 
 signals:
     /// A gesture has come to a place, in pixels.
@@ -51,6 +53,7 @@ private:
     std::unique_ptr<DesignGesture> beginInsertion(const QPointF &place);
     void captureColour(const QPoint &pixels);
 
+    void showMarks();
     /// Ends a gesture without effect.
     void drop();
     /// Objects aren't painted anew for each step of a gesture.
@@ -66,4 +69,6 @@ private:
     QPixmap m_snapshot;
     QPoint m_snapshotPlace;
     std::optional<QPoint> m_guides;
+    QRect m_marked; ///< Where the marks of the chosen objects are.
+    bool m_isStale = false;
 };
