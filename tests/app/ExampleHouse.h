@@ -1,5 +1,6 @@
 #pragma once
 
+#include "../OwnHome.h"
 #include "app/MDIForm1.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
@@ -104,6 +105,7 @@ protected:
         return view("TagString", lamp)->grab().toImage().pixelColor(30, 30);
     }
 
+    OwnHome home;
     const QString gateway = u"127.0.0.1"_s;
     QTemporaryDir folder;
     MDIForm1 window{folder.path()};
