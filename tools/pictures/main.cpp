@@ -14,6 +14,8 @@
 #include "consoles/ConsoleWindow.h"
 #include "consoles/details/frmBalloon.h"
 #include "editor/command/frmConfigVelk.h"
+#include "editor/frmOBJs.h"
+#include "editor/frmProp.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
@@ -95,12 +97,37 @@ void takeFindings(MDIForm1 &window)
     window.project()->setProjectModified(false);
 }
 
+/// The property window for a device, a meter and a text, and the tree of the whole house.
+void takeProperties(MDIForm1 &window)
+{
+    const struct
+    {
+        const char *property;
+        QString value;
+        QString picture;
+    } chosen[] = {
+        {"TagString", u"Living room: Ceiling"_s, u"properties-light"_s},
+        {"TagString", u"Whole house: Energy"_s, u"properties-meter"_s},
+        {"Caption", u"Living room"_s, u"properties-label"_s},
+    };
+    for (const auto &[property, value, picture] : chosen) {
+        for (SheetObject *object : window.sheetWindows().current()->objects()) {
+            if (object->property(property) == value)
+                window.sheetWindows().selection().select(object);
+        }
+        take(*window.findChild<frmProp *>(), picture);
+    }
+    frmOBJs tree(*window.project(), window.sheetWindows(), &window);
+    take(tree, u"object-tree"_s);
+}
+
 void showHouse(MDIForm1 &window)
 {
     // The status bar shows the path as it is given.
     QDir::setCurrent(QStringLiteral(EXAMPLES));
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     take(window, u"main-window"_s);
+    takeProperties(window);
     takeFindings(window);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     Program::SkipRunConfirm = true;
