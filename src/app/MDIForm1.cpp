@@ -73,6 +73,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
         properties->setProject(project);
     });
     connect(this, &MDIForm1::designLocked, properties, &frmProp::setLocked);
+    connect(properties, &frmProp::sourcesEdited, m_check, &ProjectCheck::ValidatePropEdit);
     connect(properties, &frmProp::currentRowChanged, this, &MDIForm1::enableTools);
     emit projectChanged(m_project.get());
     addCommands();

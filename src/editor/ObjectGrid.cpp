@@ -92,9 +92,8 @@ void ObjectGrid::openWindow(const QString &name)
     const PropertyRow *const row =
         m_targets.isEmpty() ? nullptr : propertyRow(*m_targets.first(), name);
     const PropertyWindow open = row ? propertyWindow(*row) : nullptr;
-    if (!open)
+    if (!open || !open(*m_project, m_targets, name, window()))
         return;
-    open(*m_project, m_targets, name, window());
     refreshSoon();
     emit applied(name);
 }

@@ -30,60 +30,66 @@ template<typename Object> QList<Object *> only(const Targets &targets)
     return result;
 }
 
-void choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
+bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
     const ProjectSettings &settings = *project.settings();
     const QString current = GetProp(targets.first(), name).value_or(QVariant()).toString();
     frmSelIMG chooser(current, {settings.prj_w, settings.prj_h}, owner);
     if (chooser.exec() != QDialog::Accepted)
-        return;
+        return false;
     const QString copy = project.CopyImageToProject(chooser.FileSel());
-    if (!copy.isEmpty() || chooser.FileSel().isEmpty())
+    const bool isCopied = !copy.isEmpty() || chooser.FileSel().isEmpty();
+    if (isCopied)
         editProperty(project, targets, name, copy);
+    return isCopied;
 }
 
-void chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)
+bool chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
     frmGruppi dialog(targets.first()->property("Gruppi").toString(), owner);
-    if (dialog.exec() == QDialog::Accepted)
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    if (isConfirmed)
         editProperty(project, targets, name, dialog.groups());
+    return isConfirmed;
 }
 
-void editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)
+bool editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
     const QList<SendVelk *> buttons = only<SendVelk>(targets);
     if (frmConfigVelk(*buttons.first(), owner).exec() != QDialog::Accepted)
-        return;
+        return false;
     const StoredCommand command(*buttons.first());
     for (SendVelk *button : buttons) {
         if (command.isFitFor(*button))
             command.storeIn(*button);
     }
+    return true;
 }
 
-void chooseGateways(Project &project, const Targets &targets, const QString &, QWidget *)
+bool chooseGateways(Project &project, const Targets &targets, const QString &, QWidget *)
 {
-    frmMultiIP::edit(*only<SendVelk>(targets).first(), project);
+    return frmMultiIP::edit(*only<SendVelk>(targets).first(), project);
 }
 
-void editLabels(Project &, const Targets &targets, const QString &, QWidget *owner)
+bool editLabels(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    editProgramLabels(only<CentraleT>(targets), owner);
+    return editProgramLabels(only<CentraleT>(targets), owner);
 }
 
-void editMatrix(Project &, const Targets &targets, const QString &, QWidget *owner)
+bool editMatrix(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    editSources(only<Sorgente>(targets), owner);
+    return editSources(only<Sorgente>(targets), owner);
 }
 
-void editTariffs(Project &project, const Targets &, const QString &, QWidget *owner)
+bool editTariffs(Project &project, const Targets &, const QString &, QWidget *owner)
 {
-    frmCustomContaimpulsi(project, Contaimpulsi::Energy, owner).exec();
+    return frmCustomContaimpulsi(project, Contaimpulsi::Energy, owner).exec() == QDialog::Accepted;
 }
 
-void editMeter(Project &project, const Targets &targets, const QString &, QWidget *owner)
+bool editMeter(Project &project, const Targets &targets, const QString &, QWidget *owner)
 {
-    frmCustomContaimpulsi(project, *only<Contaimpulsi>(targets).first(), owner).exec();
+    return frmCustomContaimpulsi(project, *only<Contaimpulsi>(targets).first(), owner).exec()
+        == QDialog::Accepted;
 }
 
 struct Entry

@@ -5,8 +5,8 @@
 class QWidget;
 
 /// A window for what doesn't fit into the cell of a row. What the installer confirms there is given
-/// to every target that can have it.
-using PropertyWindow = void (*)(
+/// to every target that can have it; false when he cancels.
+using PropertyWindow = bool (*)(
     Project &project, const Targets &targets, const QString &name, QWidget *owner);
 
 /// The window that the button of the row opens; null when there is none.

@@ -4,6 +4,7 @@
 #include "editor/ObjectGrid.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLine.h"
+#include "objects/sound/Sorgente.h"
 #include "project/Sheet.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
@@ -54,6 +55,10 @@ frmProp::frmProp(SheetWindows &sheets, QWidget *parent)
 
     connect(cmbItemText, &QComboBox::activated, this, &frmProp::pick);
     connect(LwProp, &PropertyGrid::currentRowChanged, this, &frmProp::currentRowChanged);
+    connect(LwProp, &ObjectGrid::applied, this, [this](const QString &name) {
+        if (name == "CUSTOMSOURCEMM"_L1)
+            emit sourcesEdited(*qobject_cast<Sorgente *>(LwProp->targets().first()));
+    });
     connect(&sheets, &SheetWindows::sheetShown, this, &frmProp::showSheet);
     connect(&sheets.selection(), &SheetSelection::changed, this, &frmProp::followSelection);
     connect(&sheets.design(), &SheetDesign::colourCaptured, this, [this](const QColor &colour) {

@@ -9,6 +9,7 @@ class Project;
 class Sheet;
 class SheetObject;
 class SheetWindows;
+class Sorgente;
 
 /// The property window: shows and changes what the installer has chosen on the sheet, and lets him
 /// choose any object by its name.
@@ -30,6 +31,8 @@ public:
 
 signals:
     void currentRowChanged();
+    /// The sources of a sound system were set.
+    void sourcesEdited(const Sorgente &system);
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

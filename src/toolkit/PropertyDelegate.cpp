@@ -41,6 +41,17 @@ private:
     const int m_greatest;
 };
 
+/// White is seen on white too.
+QPixmap patch(const QColor &colour, const QStyleOptionViewItem &option)
+{
+    QPixmap patch(option.decorationSize);
+    patch.fill(colour);
+    QPainter painter(&patch);
+    painter.setPen(option.palette.color(QPalette::Mid));
+    painter.drawRect(patch.rect().adjusted(0, 0, -1, -1));
+    return patch;
+}
+
 QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
 {
     auto *edit = new QLineEdit(parent);
@@ -132,6 +143,8 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
 {
     QStyledItemDelegate::initStyleOption(option, index);
     if (const PropertyModel::Row *const row = m_model.row(index)) {
+        if (row->editor == Editor::Colour && index.column() == 1)
+            option->icon = patch(index.data(Qt::DecorationRole).value<QColor>(), *option);
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
         // What can't be changed can still be read.
