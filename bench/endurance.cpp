@@ -1,3 +1,5 @@
+#include "Processor.h"
+
 #include "app/MDIForm1.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
@@ -6,15 +8,10 @@
 #include "objects/actuators/Actuator.h"
 #include "project/Project.h"
 #include "project/ProjectFile.h"
-#include "toolkit/Clock.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
-#include <QFile>
 #include <QProcess>
 #include <QTemporaryDir>
-
-#include <unistd.h>
 
 // Runs the example house for some minutes while its simulated gateway changes 50 devices a second,
 // and tells each minute what that takes. In the end no device may show another state than it has.
@@ -27,26 +24,6 @@ namespace {
 
 constexpr int Changes = 50;
 const QString examples = QStringLiteral(QUORVANE_EXAMPLES);
-
-double megabytes()
-{
-    QFile file(u"/proc/self/statm"_s);
-    if (!file.open(QIODevice::ReadOnly))
-        return 0;
-    return file.readAll().split(' ').value(1).toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
-double processorSeconds()
-{
-    return double(std::clock()) / CLOCKS_PER_SEC;
-}
-
-void wait(int milliseconds)
-{
-    QEventLoop loop;
-    Timer::singleShot(milliseconds, &loop, [&loop] { loop.quit(); });
-    loop.exec();
-}
 
 /// Waits until the request cycle has learned every state.
 void waitForStates()
@@ -101,12 +78,7 @@ int main(int argc, char **argv)
     waitForStates();
 
     order(u"activity %1"_s.arg(Changes));
-    for (int minute = 0; minute < minutes; ++minute) {
-        const double before = processorSeconds();
-        wait(60'000);
-        qInfo("minute %d: %.1f MB, %.2f %% of a processor", minute + 1, megabytes(),
-            (processorSeconds() - before) / 0.6);
-    }
+    watch("changes", minutes);
     order(u"activity 0"_s);
     wait(60'000); // Shutters come to their end.
 

@@ -3,6 +3,7 @@
 #include "app/run/GatewayBinding.h"
 #include "app/run/RequestCycle.h"
 #include "app/run/StatusRequests.h"
+#include "app/run/frmStatus.h"
 #include "connection/ImpiantoQBL20.h"
 #include "connection/WebServer.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -22,7 +23,10 @@
 #include "toolkit/Members.h"
 
 #include <QCoreApplication>
+#include <QLabel>
+#include <QPushButton>
 #include <QTimer>
+#include <QTreeWidget>
 
 #include <gmock/gmock.h>
 
@@ -300,6 +304,84 @@ TEST_F(RequestCycleTest, AProgrammedModuleHasItsGatewayAskedAgain)
     clock.pass(1000);
     EXPECT_THAT(
         gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#0*15##"_s, u"*#0*15##"_s, u"*#1*1##"_s));
+}
+
+TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
+{
+    const auto add = [this](const QString &name) {
+        auto gateway = std::make_shared<WebServer>();
+        gateway->Etichetta = name;
+        gateway->IsOnLine = true;
+        connection->addWebServer(gateway);
+        return gateway;
+    };
+    add(u"Off"_s)->IsOnLine = false;
+    record(0).Disattivo = true;
+    add(u"Away"_s)->IsOnLine = false;
+    add(u"New"_s);
+    add(u"Done"_s)->TotalSys2UPD = 0;
+    const auto busy = add(u"Busy"_s);
+    static_cast<UpdateProgress &>(*busy) = {.TotalSys2UPD = 5,
+        .SysStepUPD = 7,
+        .CounterStepUPD = 3,
+        .FrameStepUPD = 1,
+        .Obj4Step = 9,
+        .CurObjStep = 4,
+        .CurSysUPDstr = u"Light"_s,
+        .cSys = {}};
+
+    QWidget owner;
+    frmStatus window(cycle, &owner);
+    const auto *const rows = window.findChild<QTreeWidget *>();
+    QStringList shown;
+    for (const QTreeWidgetItem *row : rows->findItems(u"*"_s, Qt::MatchWildcard))
+        shown.append(u"%1|%2|%3"_s.arg(row->text(1), row->text(2)).arg(row->checkState(3)));
+    EXPECT_THAT(shown,
+        ElementsAre(u"-|Disable|0"_s, u"-|Connecting|2"_s, u"-|Connecting|2"_s, u"-|Updated|2"_s,
+            u"5/5 Light|4/9|2"_s));
+    QStringList counts;
+    for (const QLabel *label : window.findChildren<QLabel *>())
+        counts.append(label->text());
+    EXPECT_THAT(counts, ElementsAre(u"Not available 2/5"_s, u"Updating 1/5"_s, u"Updated 1/5"_s));
+}
+
+TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
+    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    auto *status = add<WSData>(gateway, {});
+    auto *lost = add<WSData>(gateway, {{u"AddressMode"_s, 1}, {u"SystemAddress"_s, 7}});
+    start();
+    clock.pass(5000);
+    project.setProjectModified(false);
+
+    QWidget owner;
+    frmStatus window(cycle, &owner);
+    auto *const rows = window.findChild<QTreeWidget *>();
+    auto *const confirm = window.findChild<QPushButton *>(u"cmdApply"_s);
+    const auto tick = [&](Qt::CheckState state) {
+        for (int row = 0; row < 2; ++row)
+            rows->topLevelItem(row)->setCheckState(3, state);
+        clock.pass(3000); // A choice stays until it is confirmed.
+        confirm->click();
+    };
+    tick(Qt::Unchecked);
+    clock.pass(100);
+    EXPECT_EQ(lamp->Status(), Actuator::Unknown);
+    EXPECT_EQ(gateway.sessionCount(), 0);
+    EXPECT_TRUE(record(0).Disattivo && record(1).Disattivo);
+    EXPECT_EQ(GetProp(status, u"DisableRic"), true);
+    EXPECT_FALSE(project.ProjectModified()) << "nobody has edited it";
+    gateway.take();
+    addresses.insert(7, u"127.0.0.9"_s);
+    clock.pass(10'000);
+    EXPECT_THAT(gateway.take(), IsEmpty());
+    EXPECT_EQ(lost->ServerIp(), QString()) << "nobody looks for it";
+
+    tick(Qt::Checked);
+    clock.pass(10'000);
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    EXPECT_EQ(lost->ServerIp(), u"127.0.0.9"_s);
 }
 
 TEST(GatewayBindingTest, GathersGatewaysAndMarksMasters)

@@ -69,6 +69,8 @@ TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
         receive(c.answer);
         EXPECT_EQ(GetProp(status.get(), c.member), c.text) << c.answer;
     }
+    clock.advance(3000);
+    EXPECT_EQ(GetProp(status.get(), u"Ora"), "14:30:08") << "it runs on";
     status->CleanUPData();
     EXPECT_EQ(GetProp(status.get(), u"IPmeas"), "IP: n.d.");
 }

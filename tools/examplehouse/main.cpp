@@ -209,6 +209,8 @@ int main(int argc, char **argv)
     settings.prj_h = sheetSize.height();
     settings.abilautorun = isRunning;
     settings.ProjectFileTarget = u"BUILDING"_s;
+    settings.enabled = settings.configuration = settings.description = settings.gateway =
+        settings.information = true;
     const ExampleHouse house(project);
 
     const QString error = ProjectFile::save(project, arguments[0]);

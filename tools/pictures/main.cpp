@@ -169,6 +169,7 @@ void takeConsoles(const MDIForm1 &window)
             QEventLoop picture; // The camera sends it only now.
             QTimer::singleShot(1500, &picture, &QEventLoop::quit);
             picture.exec();
+            emit console->face().clicked(12, 0); // It is kept.
         }
         const int count = ++taken[console->objectName()];
         const QString name =
@@ -261,6 +262,7 @@ int main(int argc, char **argv)
         showHouse(*start.window());
         // By then every device has been asked for its state.
         Timer::singleShot(45'000, start.window(), [&start] {
+            take(*start.window()->findChild<QWidget *>(u"frmStatus"_s), u"frmStatus"_s);
             takeSheets(*start.window());
             openConsoles(*start.window());
             takeSmallWindows(*start.window());

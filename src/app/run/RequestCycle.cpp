@@ -212,3 +212,21 @@ void RequestCycle::ResetObject4Server(const WebServer &gateway) const
     for (DeviceObject *device : m_devices.at(gateway))
         device->startAfresh();
 }
+
+void RequestCycle::switchOff(WebServer &gateway)
+{
+    gateway.ResetCounterUPD();
+    m_connection->host().DisattivaSingle(gateway);
+    gateway.Disattivo = true; // Also one that has no driver, since it was never found.
+    gateway.FORCE_UPD = false;
+    ResetObject4Server(gateway);
+    for (DeviceObject *device : m_devices.at(gateway))
+        device->gatewaySilenced();
+}
+
+void RequestCycle::switchOn(WebServer &gateway)
+{
+    restart(gateway);
+    m_connection->host().AttivaSingle(gateway);
+    gateway.Disattivo = false; // Else it would never be looked for.
+}

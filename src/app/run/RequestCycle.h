@@ -33,6 +33,9 @@ public:
 
     /// Has the devices of a gateway forget what they received from it.
     void ResetObject4Server(const WebServer &gateway) const;
+    // The operator leaves a gateway out for a while.
+    void switchOff(WebServer &gateway);
+    void switchOn(WebServer &gateway);
 
 signals:
     /// Two gateways have the same address, so the project has one of them twice.

@@ -8,6 +8,7 @@
 #include "app/run/RunBanner.h"
 #include "app/run/frmEXIT.h"
 #include "app/run/frmNavigation.h"
+#include "app/run/frmStatus.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
@@ -113,7 +114,12 @@ void RunMode::addCommands()
     m_window.commands.add({
         Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
         Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
-        Commands::row(u"btUpdQBL"_s, [this] { m_cycle.updateAll(); }),
+        Commands::row(u"btUpdQBL"_s,
+            [this] {
+                m_cycle.updateAll();
+                showStatus();
+            }),
+        Commands::row(u"frmStatus"_s, [this] { showStatus(); }),
         Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
         Commands::row(u"frmNavigation"_s, [this] { m_navigation->toggle(); }),
     });
@@ -183,12 +189,22 @@ void RunMode::begin(const RunDevices &devices)
     }
     m_sheets.showHomeSheet();
     ImpiantoQBL201.setLogging(Program::LogEnabled);
-    if (settings.abilitato && settings.enable_showsyncstartup)
-        m_window.commands.run(u"frmStatus"_s);
+    showStatus();
     if (settings.fullscreen)
         m_window.setWindowState(m_window.windowState() | Qt::WindowFullScreen);
     m_presentation.setDelay(settings.enable_delaypresentation);
     m_presentation.start();
+}
+
+void RunMode::showStatus()
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    if (!Program::mode().isRun() || !settings.abilitato || !settings.enable_showsyncstartup)
+        return;
+    if (!m_status)
+        m_status = new frmStatus(m_cycle, &m_window);
+    m_status->show();
+    m_status->raise();
 }
 
 bool RunMode::LeaveRunMode(bool noCancel)
@@ -228,6 +244,7 @@ void RunMode::end(bool isPause)
     m_presentation.stop();
     m_navigation->hide();
     m_consoles.end(isPause);
+    delete m_status;
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();
     setMode(isPause ? ProgramMode::Pause : ProgramMode::Design);

@@ -10,6 +10,7 @@
 class MDIForm1;
 class RunBanner;
 class frmNavigation;
+class frmStatus;
 class SheetWindows;
 
 /// Turns the edited project into the operator's running installation and gives design mode back.
@@ -43,6 +44,8 @@ private:
     bool mayDesign() const;
 
     void setMode(ProgramMode::Mode mode);
+    /// Unless the project leaves it out.
+    void showStatus();
     void tmrALL_Timer();
 
     MDIForm1 &m_window;
@@ -54,6 +57,7 @@ private:
     Timer tmrALL;
     Presentation m_presentation;
     frmNavigation *m_navigation;
+    QPointer<frmStatus> m_status;
     RunConsoles m_consoles;
     bool m_isLeaving = false;
     bool m_flash = false;

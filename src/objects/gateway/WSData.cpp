@@ -39,7 +39,7 @@ QString hexadecimal(const VelkFrame &answer)
 
 WSData::Facts::Facts()
     : IP(labelled(880)), MASK(labelled(879)), MAC(labelled(881)), IDCODE(labelled(882)),
-      TIPO(labelled(883)), VERFRW(labelled(885)), Ora(u"--,--,--"_s), Data(u"--/--/----"_s)
+      TIPO(labelled(883)), VERFRW(labelled(885))
 {
 }
 
@@ -47,6 +47,16 @@ WSData::WSData(QObject *parent) : LabelledDevice(u"Web Server"_s, parent)
 {
     m_timer.setInterval(1000);
     connect(&m_timer, &Timer::timeout, this, &WSData::askWhenDue);
+}
+
+QString WSData::Ora() const
+{
+    return facts.clock.hasTime ? facts.clock.now().toString(u"hh:mm:ss"_s) : u"--,--,--"_s;
+}
+
+QString WSData::Data() const
+{
+    return facts.clock.hasDate ? facts.clock.now().toString(u"dd/MM/yyyy"_s) : u"--/--/----"_s;
 }
 
 void WSData::setDisabled(bool disabled)
@@ -112,12 +122,15 @@ void WSData::frameReceived(const Delivery &delivery)
     if (answer.who() != u"#13" || answer.count() < 5)
         return;
     const QString first = answer.value(0).toString();
+    const auto number = [&answer](int index) { return answer.value(index).toInt(); };
     switch (answer.dimension().toInt()) {
     case 0:
-        facts.Ora = joined(answer, 0, 3, u':');
+        if (const QTime time(number(0), number(1), number(2)); time.isValid())
+            facts.clock.setTime(time);
         break;
     case 1:
-        facts.Data = joined(answer, 1, 3, u'/');
+        if (const QDate date(number(3), number(2), number(1)); date.isValid())
+            facts.clock.setDate(date);
         break;
     case 10:
         facts.IP = labelled(880, joined(answer, 0, 4, u'.'));

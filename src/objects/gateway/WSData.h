@@ -1,5 +1,6 @@
 #pragma once
 
+#include "objects/GatewayClock.h"
 #include "objects/LabelledDevice.h"
 #include "toolkit/Clock.h"
 
@@ -24,8 +25,8 @@ class WSData : public LabelledDevice
     Q_PROPERTY(QString TIPOmeas MEMBER(facts.TIPO))
     Q_PROPERTY(QString VERFRWmeas MEMBER(facts.VERFRW))
     Q_PROPERTY(QString UPTIMEmeas MEMBER(facts.UPTIME))
-    Q_PROPERTY(QString Ora MEMBER(facts.Ora))
-    Q_PROPERTY(QString Data MEMBER(facts.Data))
+    Q_PROPERTY(QString Ora READ Ora)
+    Q_PROPERTY(QString Data READ Data)
 
 public:
     explicit WSData(QObject *parent = nullptr);
@@ -63,9 +64,11 @@ private:
         QString TIPO;
         QString VERFRW;
         QString UPTIME;
-        QString Ora;
-        QString Data;
+        GatewayClock clock;
     };
+
+    QString Ora() const;
+    QString Data() const;
 
     void askWhenDue();
 

@@ -33,30 +33,6 @@ std::optional<QLocale::FormatType> formatOf(int format)
 
 } // namespace
 
-QDateTime VelkClock::Running::now() const
-{
-    return start.addMSecs(Clock::monotonic() - startedAt);
-}
-
-void VelkClock::Running::setDate(const QDate &date)
-{
-    start = QDateTime(date, hasTime ? now().time() : QTime(0, 0), Qt::UTC);
-    startedAt = Clock::monotonic();
-    hasDate = true;
-}
-
-void VelkClock::Running::setTime(const QTime &time)
-{
-    const QDateTime last = now();
-    start = QDateTime(hasDate ? last.date() : Clock::now().date(), time, Qt::UTC);
-    // Small differences don't change the day, though midnight may lie between.
-    constexpr int halfDay = 12 * 3600;
-    if (hasDate && hasTime && std::abs(last.secsTo(start)) > halfDay)
-        start = start.addDays(last < start ? -1 : 1);
-    startedAt = Clock::monotonic();
-    hasTime = true;
-}
-
 VelkClock::VelkClock(QObject *parent) : DeviceObject(parent)
 {
     connect(&m_timer, &Timer::timeout, this, &VelkClock::tick);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "objects/DeviceObject.h"
+#include "objects/GatewayClock.h"
 #include "toolkit/Clock.h"
 
 #include <QFont>
@@ -72,26 +73,12 @@ protected:
     void forgetState(Loss reason) override;
 
 private:
-    /// The gateway's clock, which runs on from its last answers.
-    struct Running
-    {
-        QDateTime start; ///< What it showed at `startedAt`.
-        qint64 startedAt = 0;
-        bool hasDate = false;
-        bool hasTime = false;
-        int GMT = 0;
-
-        QDateTime now() const;
-        void setDate(const QDate &date);
-        void setTime(const QTime &time);
-    };
-
     void tick();
     bool isRequestDue() const;
     void takeTime(const VelkFrame &frame);
     void takeDate(const VelkFrame &frame, int firstValue);
 
-    Running m_gateway;
+    GatewayClock m_gateway;
     std::optional<qint64> m_askedAt;
     Timer m_timer;
 };

@@ -1,0 +1,119 @@
+#include "Processor.h"
+
+#include "app/MDIForm1.h"
+#include "app/start/StartUp.h"
+#include "common/Dialogs.h"
+#include "common/Program.h"
+#include "consoles/ConsoleWindow.h"
+#include "objects/household/CameraLNK.h"
+#include "project/Project.h"
+#include "project/ProjectFile.h"
+#include "sheets/SheetWindows.h"
+
+#include <QApplication>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTemporaryFile>
+
+// What open consoles take: first all those of the example house for a minute, then those of four
+// cameras, each at a gateway of its own and asked for a picture ten times a second.
+//
+//     bench_consoles [minutes]
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int Cameras = 4;
+
+/// Simulated gateways in a process of their own, so that they don't count.
+class Gateways : public QProcess
+{
+public:
+    explicit Gateways(const QString &description)
+    {
+        setStandardOutputFile(nullDevice());
+        start(QApplication::applicationDirPath() + u"/gateway"_s,
+            {u"--search"_s, u"0"_s, description});
+        waitForStarted();
+    }
+    ~Gateways() override
+    {
+        write("quit\n");
+        waitForFinished();
+    }
+};
+
+/// Runs the open project and clicks on all its objects.
+void measure(const char *what, MDIForm1 &window, int minutes)
+{
+    Program::SkipRunConfirm = true;
+    window.commands.run(u"btRun"_s);
+    wait(5000);
+    for (const Sheet *sheet : window.project()->sheets()) {
+        for (SheetObject *object : sheet->objects())
+            emit window.sheetWindows().objectClicked(object);
+    }
+    wait(5000);
+    const auto consoles = window.findChildren<ConsoleWindow *>();
+    qInfo("%d consoles are open", int(std::ranges::count_if(consoles, &QWidget::isVisible)));
+    watch(what, minutes);
+}
+
+std::unique_ptr<Project> makeCameras(QIODevice &description)
+{
+    auto project = std::make_unique<Project>();
+    Sheet *const sheet = project->addSheet(u"Cameras"_s);
+    for (int number = 1; number <= Cameras; ++number) {
+        const QString address = u"127.0.4.%1"_s.arg(number);
+        description.write("gateway " + address.toLatin1() + ":20000\ncamera 1\n");
+        auto *const camera = new CameraLNK;
+        camera->setServerIp(address);
+        camera->setADDTelecamera(1);
+        sheet->add(camera);
+    }
+    return project;
+}
+
+void measureAll(MDIForm1 &window, int minutes)
+{
+    const QString examples = QStringLiteral(QUORVANE_EXAMPLES);
+    // Nobody is there to answer. What a question stands for isn't measured here.
+    DialogAnswers::message = [](const QString &text, int, const QString &) {
+        qInfo("%s", qPrintable(text));
+        return AnswerNo;
+    };
+    {
+        const Gateways gateway(examples + u"/house.txt"_s);
+        window.setProject(ProjectFile::open(examples + u"/house.qvr"_s).project);
+        measure("house", window, 1);
+    }
+    QTemporaryFile description;
+    if (!description.open())
+        qFatal("%s", qPrintable(description.errorString()));
+    auto project = makeCameras(description);
+    description.close();
+    const Gateways gateways(description.fileName());
+    Program::mode().set(ProgramMode::Design);
+    window.setProject(std::move(project));
+    measure("cameras", window, minutes);
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QTemporaryDir home;
+    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
+        qputenv(variable, home.path().toUtf8());
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    const int minutes = argc > 1 ? std::max(1, atoi(argv[1])) : 10;
+    StartUp start(QApplication::applicationDirPath());
+    QObject::connect(&start, &StartUp::ready, [&] {
+        measureAll(*start.window(), minutes);
+        QApplication::exit();
+    });
+    const QString project = QStringLiteral(QUORVANE_EXAMPLES "/house.qvr");
+    return start.begin({QString(), project}) ? QApplication::exec() : EXIT_FAILURE;
+}

@@ -1,0 +1,247 @@
+#include "app/run/frmStatus.h"
+
+#include "app/run/RequestCycle.h"
+#include "common/Language.h"
+#include "common/WindowPos.h"
+#include "connection/ClassQBL.h"
+#include "connection/WebServer.h"
+
+#include <QHBoxLayout>
+#include <QHeaderView>
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+#include <QSignalBlocker>
+#include <QStyleOptionButton>
+#include <QTreeWidget>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+enum Column { Plant, Step, Progress, Tick };
+enum Role {
+    Key = Qt::UserRole, ///< Of the gateway's record.
+    IsChosen,           ///< The operator has changed the tick.
+    State,
+};
+enum GatewayState { Disabled, Missing, Updating, Updated };
+
+const QColor red(255, 0, 0);
+const QColor green(0, 187, 0);
+
+GatewayState stateOf(const WebServer &gateway)
+{
+    if (!gateway.IsOnLine)
+        return gateway.Disattivo ? Disabled : Missing;
+    if (gateway.TotalSys2UPD < 0)
+        return Missing;
+    const bool isDone = gateway.SysStepUPD == gateway.TotalSys2UPD
+        && gateway.FrameStepUPD == gateway.CounterStepUPD;
+    return isDone ? Updated : Updating;
+}
+
+QString progress(int done, int all)
+{
+    return u"%1/%2"_s.arg(std::min(done, all)).arg(all);
+}
+
+QString nameOf(const WebServer &gateway)
+{
+    QString name = GetLangString(1852);
+    if (!gateway.Etichetta.isEmpty() && gateway.Etichetta != gateway.IP)
+        name += u' ' + gateway.Etichetta;
+    return gateway.AddressMode != 0
+        ? u"%1 %2:%3"_s.arg(name, GetLangString(1936)).arg(gateway.SystemAddress)
+        : name + " IP:"_L1 + gateway.IP;
+}
+
+/// The tick over all ticks, as the style draws it.
+QIcon tickIcon(const QWidget &widget, Qt::CheckState state)
+{
+    QStyleOptionButton option;
+    option.initFrom(&widget);
+    const int size = widget.style()->pixelMetric(QStyle::PM_IndicatorWidth, &option, &widget);
+    option.rect = QRect(0, 0, size, size);
+    option.state.setFlag(QStyle::State_On, state == Qt::Checked);
+    option.state.setFlag(QStyle::State_Off, state == Qt::Unchecked);
+    option.state.setFlag(QStyle::State_NoChange, state == Qt::PartiallyChecked);
+    QPixmap picture(size, size);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    widget.style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, &painter, &widget);
+    return picture;
+}
+} // namespace
+
+frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
+    : QDialog(mainWindow, Qt::Tool), m_cycle(cycle), flex(new QTreeWidget), lblServerKO(new QLabel),
+      lblServerWait(new QLabel), lblServerOK(new QLabel)
+{
+    setObjectName(u"frmStatus"_s);
+    setWindowTitle(GetLangString(1856));
+    setAttribute(Qt::WA_DeleteOnClose);
+    flex->setObjectName(u"flex"_s);
+    flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
+    flex->setRootIsDecorated(false);
+    flex->header()->setStretchLastSection(false);
+    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
+    // What stands there changes all the time, the width doesn't.
+    for (const int column : {Step, Progress})
+        flex->header()->resizeSection(column, fontMetrics().averageCharWidth() * 22);
+    flex->header()->setMinimumSectionSize(1);
+    flex->header()->resizeSection(Tick, 30);
+    flex->header()->setSectionsClickable(true);
+    flex->setMinimumWidth(620);
+    connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
+    connect(flex, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem *row, int column) {
+        if (column != Tick)
+            return;
+        row->setData(Tick, IsChosen, true);
+        showTicked();
+    });
+
+    auto *const counts = new QVBoxLayout;
+    for (QLabel *count : {lblServerKO, lblServerWait, lblServerOK})
+        counts->addWidget(count);
+    auto *const panel = new QHBoxLayout;
+    panel->addLayout(counts, 1);
+    addButtons(*panel);
+    auto *const layout = new QVBoxLayout(this);
+    layout->addWidget(flex);
+    layout->addLayout(panel);
+
+    refresh();
+    adjustSize();
+    move(ReadWindowPos(frameGeometry(), u"frmStatus"_s));
+    connect(&m_timer, &Timer::timeout, this, &frmStatus::refresh);
+    m_timer.start(500);
+}
+
+frmStatus::~frmStatus()
+{
+    SaveWindowPos(pos(), u"frmStatus"_s);
+}
+
+void frmStatus::addButtons(QBoxLayout &layout)
+{
+    const auto add = [&](const QString &name, int text, auto action) {
+        auto *const button = new QPushButton(GetLangString(text));
+        button->setObjectName(name);
+        connect(button, &QPushButton::clicked, this, action);
+        layout.addWidget(button, 0, Qt::AlignBottom);
+        return button;
+    };
+    add(u"cmdApply"_s, 2242, &frmStatus::apply);
+    const auto applyAndClose = [this] {
+        apply();
+        accept();
+    };
+    add(u"cmdOk"_s, 2243, applyAndClose)->setDefault(true);
+    add(u"cmdCancel"_s, 2244, &QDialog::reject);
+}
+
+void frmStatus::refresh()
+{
+    const QSignalBlocker blocker(flex);
+    const auto gateways = m_connector->WebServers();
+    int counts[4] = {};
+    for (int i = 0; i < gateways.size(); ++i) {
+        QTreeWidgetItem *row = flex->topLevelItem(i);
+        if (!row) {
+            row = new QTreeWidgetItem(flex, {nameOf(*gateways[i])});
+            row->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable);
+            row->setData(Tick, Key, gateways[i]->Key);
+            row->setSizeHint(Plant, QSize(0, fontMetrics().height() + 8));
+            row->setCheckState(Tick, Qt::Checked);
+        }
+        showGateway(*row, *gateways[i]);
+        ++counts[stateOf(*gateways[i])];
+    }
+    const auto show = [&](QLabel &label, int text, GatewayState state) {
+        label.setText(GetLangString(text)
+                          .replace("%1"_L1, QString::number(counts[state]))
+                          .replace("%2"_L1, QString::number(gateways.size())));
+    };
+    show(*lblServerKO, 1884, Missing);
+    show(*lblServerWait, 1885, Updating);
+    show(*lblServerOK, 1886, Updated);
+    showTicked();
+}
+
+void frmStatus::showGateway(QTreeWidgetItem &row, const WebServer &gateway)
+{
+    const GatewayState state = stateOf(gateway);
+    const bool isUpdating = state == Updating;
+    row.setText(Step,
+        isUpdating
+            ? progress(gateway.SysStepUPD, gateway.TotalSys2UPD) + u' ' + gateway.CurSysUPDstr
+            : u"-"_s);
+    constexpr int texts[] = {1975, 1858, 0, 1857};
+    row.setText(Progress,
+        isUpdating ? progress(gateway.CurObjStep, gateway.Obj4Step) : GetLangString(texts[state]));
+    row.setForeground(Progress,
+        state == Updated ? QBrush(green)
+            : isUpdating ? palette().windowText()
+                         : QBrush(red));
+    QFont font = flex->font();
+    font.setBold(true);
+    font.setItalic(state == Missing);
+    row.setFont(Progress, font);
+    for (const int column : {Step, Progress})
+        row.setTextAlignment(column, Qt::AlignCenter);
+    if (!row.data(Tick, IsChosen).toBool())
+        row.setCheckState(Tick, gateway.Disattivo ? Qt::Unchecked : Qt::Checked);
+}
+
+Qt::CheckState frmStatus::ticked() const
+{
+    int count = 0;
+    for (int i = 0; i < flex->topLevelItemCount(); ++i)
+        count += flex->topLevelItem(i)->checkState(Tick) == Qt::Checked;
+    if (count > 0)
+        return count == flex->topLevelItemCount() ? Qt::Checked : Qt::PartiallyChecked;
+    return flex->topLevelItemCount() > 0 ? Qt::Unchecked : Qt::PartiallyChecked;
+}
+
+void frmStatus::showTicked()
+{
+    flex->headerItem()->setIcon(Tick, tickIcon(*flex, ticked()));
+}
+
+void frmStatus::tickAll()
+{
+    const Qt::CheckState before = ticked();
+    const auto rows = flex->findItems(u"*"_s, Qt::MatchWildcard);
+    if (before == Qt::PartiallyChecked) {
+        m_mixed.clear();
+        for (const QTreeWidgetItem *row : rows) {
+            if (row->checkState(Tick) == Qt::Checked)
+                m_mixed.append(row->data(Tick, Key).toString());
+        }
+    }
+    for (QTreeWidgetItem *row : rows) {
+        const bool wasTicked =
+            m_mixed.isEmpty() || m_mixed.contains(row->data(Tick, Key).toString());
+        const bool isTicked =
+            before == Qt::PartiallyChecked || (before == Qt::Unchecked && wasTicked);
+        row->setCheckState(Tick, isTicked ? Qt::Checked : Qt::Unchecked);
+    }
+}
+
+void frmStatus::apply()
+{
+    for (const auto &gateway : m_connector->WebServers()) {
+        for (int i = 0; i < flex->topLevelItemCount(); ++i) {
+            const QTreeWidgetItem &row = *flex->topLevelItem(i);
+            if (row.data(Tick, Key) != gateway->Key)
+                continue;
+            const bool isOn = row.checkState(Tick) == Qt::Checked;
+            if (isOn == gateway->Disattivo)
+                isOn ? m_cycle.switchOn(*gateway) : m_cycle.switchOff(*gateway);
+        }
+    }
+    const QSignalBlocker blocker(flex);
+    for (int i = 0; i < flex->topLevelItemCount(); ++i)
+        flex->topLevelItem(i)->setData(Tick, IsChosen, false);
+    refresh();
+}
