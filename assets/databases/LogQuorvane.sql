@@ -1,5 +1,5 @@
--- The events of the installation and how the operators handled its alarms. The program, its logging
--- agent and the event manager share the database.
+-- The events of the installation and how the operators handled its alarms.
+PRAGMA journal_mode = WAL;
 CREATE TABLE LISTA_EVENTI (
     ID_LISTA_EVENTI TEXT COLLATE NOCASE PRIMARY KEY NOT NULL,
     ID_EVENTO TEXT COLLATE NOCASE,
@@ -51,8 +51,12 @@ CREATE TABLE TRATTAMENTO_EVENTI (
 );
 CREATE INDEX TRATTAMENTO_EVENTI_ID ON TRATTAMENTO_EVENTI (ID_TRATT_EVENTO);
 CREATE INDEX TRATTAMENTO_EVENTI_LISTA ON TRATTAMENTO_EVENTI (ID_LISTA_EVENTI);
+CREATE INDEX TRATTAMENTO_EVENTI_STATO_ULTIMO_ALL_CAMPO_VAR
+    ON TRATTAMENTO_EVENTI (STATO_ULTIMO_ALL_CAMPO_VAR);
+CREATE INDEX TRATTAMENTO_EVENTI_ID_STATO_TRATTAMENTO
+    ON TRATTAMENTO_EVENTI (ID_STATO_TRATTAMENTO);
 
--- A description that is a number stands for the event manager's text of that number.
+-- A description that is a number stands for the event window's text of that number.
 CREATE TABLE ANA_CATEGORIA (
     ID_CATEGORIA INTEGER PRIMARY KEY NOT NULL,
     DESCRI TEXT,

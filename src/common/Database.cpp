@@ -1,6 +1,7 @@
 #include "common/Database.h"
 
 #include <QFile>
+#include <QSqlError>
 #include <QSqlRecord>
 #include <QUuid>
 
@@ -45,16 +46,18 @@ QSqlQuery Database::run(const QString &statement, const QVariantList &values)
     query.prepare(statement);
     for (const QVariant &value : values)
         query.addBindValue(value);
-    query.exec();
+    if (!query.exec())
+        m_lastError = query.lastError().text();
     return query;
 }
 
 bool Database::transact(const std::function<bool()> &steps)
 {
-    if (!m_connection.transaction())
+    // At once for writing: a transaction that began by reading can't go on when another writes.
+    if (!run(u"BEGIN IMMEDIATE"_s).isActive())
         return false;
-    if (steps() && m_connection.commit())
+    if (steps() && run(u"COMMIT"_s).isActive())
         return true;
-    m_connection.rollback();
+    run(u"ROLLBACK"_s);
     return false;
 }

@@ -21,10 +21,13 @@ public:
     /// Runs a statement with its values. What the query gives is read with next(); it isn't active
     /// when the statement failed.
     QSqlQuery run(const QString &statement, const QVariantList &values = {});
+    /// What went wrong last, for a log.
+    QString lastError() const { return m_lastError; }
     /// Does all the steps or, when one gives false, none.
     bool transact(const std::function<bool()> &steps);
 
 private:
     QString m_name;
     QSqlDatabase m_connection;
+    QString m_lastError;
 };

@@ -8,6 +8,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+const QString programStem = u"Dravolinex_0301"_s;
+
 /// The libraries stay loaded for the whole run.
 struct Libraries
 {
@@ -30,18 +32,34 @@ QString chosenLibrary(const QString &stem, const QString &resClass)
         return stem + "ENG"_L1;
     return resClass.startsWith(stem, Qt::CaseInsensitive) ? resClass : stem + resClass;
 }
+
+/// A text with its number before it when the switch for that is on.
+QString textOf(Libraries &loaded, int id)
+{
+    Resource &library = loaded.current.contains(id) ? loaded.current : loaded.english;
+    library.MakeLang = Program::ShowTextIds;
+    return library.GetString(id).replace("\\n"_L1, "\n"_L1);
+}
 } // namespace
 
 QString GetLangString(int id)
 {
-    Libraries &loaded = libraries();
-    Resource &library = loaded.current.contains(id) ? loaded.current : loaded.english;
-    library.MakeLang = Program::ShowTextIds;
-    QString text = library.GetString(id);
-    text.replace("\\n"_L1, "\n"_L1);
+    QString text = textOf(libraries(), id);
     if (id == 2245 || id == 2395) // Every language writes the breaks of these two with a slash.
         text.replace("/n"_L1, "\n"_L1);
     return text;
+}
+
+QString GetLangString(const QString &stem, int id)
+{
+    static QHash<QString, Libraries> others;
+    const QString name = stem + LangLibraryName().sliced(programStem.size());
+    if (!others.contains(name)) {
+        others.insert(name,
+            {name, Resource::load(stem + "ENG"_L1).value_or(Resource()),
+                Resource::load(name).value_or(Resource())});
+    }
+    return textOf(others[name], id);
 }
 
 bool LoadLangLibrary(const QString &stem, const QString &resClass, QString *error)

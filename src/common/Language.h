@@ -9,6 +9,9 @@ class QWidget;
 
 /// The text of the current language, else the English one, else "NOSTRING".
 QString GetLangString(int id);
+/// The same for a part of the program that has numbers of its own: "Pastrel_0200" is the event
+/// window.
+QString GetLangString(const QString &stem, int id);
 
 /// Loads the library that the setting RESCLASS names, by its whole name or by its language code
 /// alone, else the English one. The stem is "Dravolinex_0301". Without any library it gives false

@@ -259,6 +259,7 @@ TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
 {
     const QString path = save(u"Running"_s, [](Project &project) {
         project.settings()->abilautorun = -1;
+        project.settings()->enable_alarmmanager = false;
         project.settings()->abilpwd = true;
         project.settings()->pwd = u"1234"_s;
     });

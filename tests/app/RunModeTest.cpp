@@ -43,6 +43,7 @@ protected:
         lamp->setProperty("Configuratore_PL", 1);
         lamp->setProperty("PortIp", QString::number(gateway.port()));
         sheet->add(lamp);
+        project->settings()->enable_alarmmanager = false;
         window.setProject(std::move(project));
         window.show();
     }

@@ -5,6 +5,7 @@
 #include "app/MDIForm1.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
+#include "app/start/OutsidePrograms.h"
 #include "app/start/SystemFiles.h"
 #include "app/start/frmFirstOpen.h"
 #include "common/AppConfig.h"
@@ -22,6 +23,7 @@
 #include "project/ProjectFile.h"
 #include "project/RunDevices.h"
 #include "project/validation/Validation.h"
+#include "registry/RegistryObject.h"
 #include "simulator/SimulatedGateway.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/Members.h"
@@ -30,6 +32,7 @@
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+#include <QTreeView>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -165,6 +168,27 @@ TEST_F(NewUser, SettingsHaveDefaultsAndBounds)
     EXPECT_TRUE(QFile::exists(data(u"system/userlayout.tb2"_s)));
 }
 
+TEST_F(NewUser, AnOutsideProgramIsFoundWhereItIsInstalled)
+{
+    APPConfig.SetFunctionRegistry(1, u"Maker\\Console*"_s);
+    RegistryObject registry;
+    constexpr int root = RegistryObject::HKeyLocalMachine;
+    for (const QString &version : {u"1"_s, u"3"_s, u"2"_s}) {
+        registry.OpenKey(root, "SOFTWARE\\Maker\\Console"_L1 + version);
+        const int key = registry.OpenKey(root, "SOFTWARE\\VARNELI\\Console"_L1 + version);
+        registry.SetValue(key, u"PATH"_s, home.path());
+        registry.SetValue(key, u"EXEC"_s, "console"_L1 + version);
+        write(home.path() + "/console"_L1 + version, {});
+    }
+    LocateFunctionProgram(1);
+    EXPECT_EQ(APPConfig.GetFunctionPath(1), home.path() + "/console3"_L1);
+
+    QFile::remove(home.path() + "/console3"_L1);
+    WriteIni(ProgramIniFile(), u"Functions"_s, u"Path"_s, u"/opt/console"_s);
+    LocateFunctionProgram(1);
+    EXPECT_EQ(APPConfig.GetFunctionPath(1), u"/opt/console");
+}
+
 TEST_F(NewUser, MissingSystemFilesComeBack)
 {
     ASSERT_TRUE(restore()) << error.toStdString();
@@ -274,42 +298,58 @@ TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
     EXPECT_TRUE(program->window()->project()->ProjectUntitled());
 }
 
-TEST_F(NewUser, SeesTheExampleHouseCompleteThreeSecondsAfterItsFirstPicture)
+/// The example house at work, with simulated gateways. The time is turned by hand.
+class HouseAtWork : public NewUser
 {
-    ASSERT_TRUE(restore()) << error.toStdString();
-    ConversationClock clock;
-    // Not at the ports of the description, where a trial may be going on.
-    std::vector<std::unique_ptr<SimulatedGateway>> gateways;
-    QHash<QString, QString> ports;
-    QFile file(EXAMPLES "/house.txt");
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    for (QString line : QString::fromUtf8(file.readAll()).split(u'\n')) {
-        if (line.startsWith("gateway"_L1)) {
-            gateways.push_back(std::make_unique<SimulatedGateway>(line.remove(u":20000"_s)));
-            ASSERT_TRUE(gateways.back()->listen());
-            ports[gateways.back()->address().toString()] = QString::number(gateways.back()->port());
-        } else if (DeviceKind::find(DeviceSettings(line).kind())) {
-            gateways.back()->addDevice(line);
+protected:
+    HouseAtWork()
+    {
+        EXPECT_TRUE(restore()) << error.toStdString();
+        readGateways();
+        window.emplace(home.path());
+        window->setProject(ProjectFile::open(EXAMPLES "/house.qvr").project);
+        // Only such devices name the port of their gateway.
+        auto *lamp = new AttLuciQBL30;
+        lamp->setServerIp(u"127.0.0.2"_s);
+        lamp->setProperty("Configuratore_A", 1);
+        lamp->setProperty("Configuratore_PL", 1);
+        window->project()->sheets().first()->add(lamp);
+        gateways.back()->addDevice(u"light 11"_s);
+        devices = RunDevices(*window->project());
+        for (DeviceObject *device : devices.all())
+            LetProp(device, u"PortIp", ports.value(device->ServerIp()));
+        window->show();
+        Program::SkipRunConfirm = true;
+        window->commands.run(u"btRun"_s);
+        clock.pass(3000);
+    }
+
+    /// Not at the ports of the description, where a trial may be going on.
+    void readGateways()
+    {
+        QFile file(EXAMPLES "/house.txt");
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        for (QString line : QString::fromUtf8(file.readAll()).split(u'\n')) {
+            if (line.startsWith("gateway"_L1)) {
+                gateways.push_back(std::make_unique<SimulatedGateway>(line.remove(u":20000"_s)));
+                EXPECT_TRUE(gateways.back()->listen());
+                ports[gateways.back()->address().toString()] =
+                    QString::number(gateways.back()->port());
+            } else if (DeviceKind::find(DeviceSettings(line).kind())) {
+                gateways.back()->addDevice(line);
+            }
         }
     }
 
-    MDIForm1 window{home.path()};
-    window.setProject(ProjectFile::open(EXAMPLES "/house.qvr").project);
-    // Only such devices name the port of their gateway.
-    auto *lamp = new AttLuciQBL30;
-    lamp->setServerIp(u"127.0.0.2"_s);
-    lamp->setProperty("Configuratore_A", 1);
-    lamp->setProperty("Configuratore_PL", 1);
-    window.project()->sheets().first()->add(lamp);
-    gateways.back()->addDevice(u"light 11"_s);
-    const RunDevices devices(*window.project());
-    for (DeviceObject *device : devices.all())
-        LetProp(device, u"PortIp", ports.value(device->ServerIp()));
-    window.show();
-    Program::SkipRunConfirm = true;
-    window.commands.run(u"btRun"_s);
-    clock.pass(3000);
+    ConversationClock clock;
+    std::vector<std::unique_ptr<SimulatedGateway>> gateways;
+    QHash<QString, QString> ports;
+    RunDevices devices;
+    std::optional<MDIForm1> window;
+};
 
+TEST_F(HouseAtWork, IsCompleteThreeSecondsAfterItsFirstPicture)
+{
     QStringList unknown;
     for (const DeviceObject *device : devices.all()) {
         const auto *picture = dynamic_cast<const PictureSource *>(device);
@@ -321,6 +361,38 @@ TEST_F(NewUser, SeesTheExampleHouseCompleteThreeSecondsAfterItsFirstPicture)
     EXPECT_THAT(unknown, IsEmpty()) << unknown.join(u'\n').toStdString();
     EXPECT_GT(devices.all().size(), 40);
     EXPECT_THAT(messages, IsEmpty()) << "nothing in the house keeps it from running";
+}
+
+TEST_F(HouseAtWork, TellsTheOperatorOfABurglary)
+{
+    const QWidget &imgAllarm = *window->findChild<QWidget *>(u"imgAllarm"_s);
+    const auto blinks = [&] {
+        int seen = 0;
+        for (int tick = 0; tick < 4; ++tick) {
+            clock.pass(1500);
+            seen += imgAllarm.isVisible();
+        }
+        return seen == 2;
+    };
+    EXPECT_FALSE(blinks());
+    gateways.front()->report(u"*5*15*#3##"_s);
+    EXPECT_TRUE(blinks());
+
+    window->commands.run(u"btAllarme"_s);
+    const auto &alarms = *window->findChild<QTreeView *>(u"grdAllarmi"_s)->model();
+    ASSERT_EQ(alarms.rowCount(), 1);
+    QStringList texts;
+    for (int column = 0; column < alarms.columnCount(); ++column)
+        texts.append(alarms.index(0, column).data().toString());
+    EXPECT_THAT(texts, testing::IsSupersetOf({u"Zone 3"_s, u"3"_s, u"127.0.0.1"_s}))
+        << texts.join(u'|').toStdString();
+
+    gateways.front()->report(u"*5*9*##"_s);
+    gateways.front()->report(u"*5*8*##"_s);
+    clock.pass(1000);
+    EXPECT_EQ(alarms.rowCount(), 0) << "arming it anew ends the alarm";
+    clock.pass(1500);
+    EXPECT_FALSE(blinks());
 }
 
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)

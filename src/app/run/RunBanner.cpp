@@ -4,6 +4,7 @@
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "common/OtherPrograms.h"
 #include "project/Project.h"
 #include "skin/SkinReader.h"
 #include "toolkit/MyButton.h"
@@ -22,6 +23,7 @@ constexpr const char *partNames[] = {"SX_PART", "MID_PART", "DX_PART"};
 
 constexpr int FirstButton = 86;
 constexpr int Pause = 89;
+constexpr int Alarm = 90;
 constexpr int Status = 91;
 constexpr int Navigation = 187;
 constexpr int FirstFunction = 92;
@@ -50,7 +52,7 @@ constexpr Button buttons[] = {
     {88, "smbutton2", 1208, "frmOptRunTime", always},
     {182, "smbutton3", 2311, "LoadConfigTariffeRunTime", always},
     {Pause, "lblPausa", 0, "", onDemand},
-    {90, "imgAllarm", 0, "btAllarme", onDemand},
+    {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
     {Status, "smbuttonFunction91", 0, "frmStatus",
         [](const Project &project) { return project.settings()->enable_showsyncstartup; }},
     {Navigation, "smbuttonFunction187", 0, "frmNavigation",
@@ -60,6 +62,15 @@ constexpr Button buttons[] = {
                 || (settings.enable_delaypresentation > 0 && settings.enable_presentationtoolbar);
         }},
 };
+
+/// A picture that leads to an address of the program's own.
+struct Link
+{
+    int id;
+    const char *name;
+    int address;
+};
+constexpr Link links[] = {{37, "imgLinkSite1", 5}, {38, "imgLinkSite2", 4}};
 
 int partNamed(const QString &name)
 {
@@ -81,6 +92,11 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
         shown->setObjectName(button.name);
         connect(shown, &MyButton::clicked, this,
             [this, command = QString(button.command)] { m_window.commands.run(command); });
+    }
+    for (const Link &link : links) {
+        MyButton *shown = m_items[link.id].button = new MyButton(this);
+        shown->setObjectName(link.name);
+        connect(shown, &MyButton::clicked, this, [shown] { OpenUrlInBrowser(shown->Tag); });
     }
     for (int id = FirstFunction; id <= LastFunction; ++id) {
         MyButton *shown = m_items[id].button = new MyButton(this);
@@ -104,7 +120,9 @@ void RunBanner::LoadSkin()
     ApplySkinXml(u"//synoptic/banner"_s, this, APPConfig.Target.toUpper());
     const int height = std::ranges::max(m_parts, {}, &QPixmap::height).height();
     setFixedHeight(height > 0 ? height : 60);
+    m_statusPicture = m_items[Status].button->look().Picture;
     showItems();
+    showLinks();
     showFunctions();
     placeItems();
     update();
@@ -156,6 +174,17 @@ void RunBanner::showItems()
     m_items[Pause].button->setLook(pause);
 }
 
+void RunBanner::showLinks()
+{
+    for (const Link &link : links) {
+        MyButton &shown = *m_items[link.id].button;
+        QString name;
+        APPConfig.GetURL(link.address, shown.Tag, name);
+        shown.setToolTip(name);
+        shown.setVisible(!shown.Tag.isEmpty() && !shown.look().Picture.isNull());
+    }
+}
+
 void RunBanner::showFunctions()
 {
     const ProjectSettings &settings = *m_window.project()->settings();
@@ -180,6 +209,22 @@ void RunBanner::showFunctions()
 void RunBanner::showPause(bool paused)
 {
     m_items[Pause].button->setVisible(paused);
+}
+
+void RunBanner::showAlarm(bool visible)
+{
+    m_items[Alarm].button->setVisible(visible);
+}
+
+void RunBanner::showAsking(bool isAsking)
+{
+    MyButton &button = *m_items[Status].button;
+    ButtonLook look = button.look();
+    const bool isNormal = look.Picture.cacheKey() == m_statusPicture.cacheKey();
+    if (look.DisablePicture.isNull() || (isNormal && !isAsking))
+        return;
+    look.Picture = isNormal ? look.DisablePicture : m_statusPicture;
+    button.setLook(look);
 }
 
 int RunBanner::left(int part) const

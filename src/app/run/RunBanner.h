@@ -23,6 +23,9 @@ public:
     /// Takes the look of the skin and of the open project.
     void LoadSkin();
     void showPause(bool paused);
+    void showAlarm(bool visible);
+    /// The button of the gateways blinks while one of them is being asked.
+    void showAsking(bool isAsking);
 
     void setSkinValue(const SkinValue &value) override;
     bool SetProp(const QString &, int, const QString &, const QString &, const QString &,
@@ -50,6 +53,7 @@ private:
 
     Item *item(int id);
     void showItems();
+    void showLinks();
     void showFunctions();
     void placeItems();
     int left(int part) const;
@@ -58,4 +62,5 @@ private:
     MDIForm1 &m_window;
     std::array<QPixmap, 3> m_parts;
     std::map<int, Item> m_items; ///< By their numbers in the skin.
+    QPixmap m_statusPicture;     ///< Of the button of the gateways, while it doesn't blink.
 };

@@ -68,7 +68,8 @@ RunMode::RunMode(MDIForm1 &window)
       m_banner(new RunBanner(window)), m_search(searchTarget(), SearchMessage::DefaultPort),
       m_cycle(ImpiantoQBL201,
           [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); }),
-      m_presentation(m_sheets), m_navigation(new frmNavigation(window, m_presentation)),
+      m_events(window), m_presentation(m_sheets),
+      m_navigation(new frmNavigation(window, m_presentation)),
       m_consoles(window, m_sheets, ImpiantoQBL201)
 {
     ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
@@ -114,6 +115,7 @@ void RunMode::addCommands()
     m_window.commands.add({
         Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
         Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
+        Commands::row(u"btAllarme"_s, [this] { m_events.LoadAllarmi(); }),
         Commands::row(u"btUpdQBL"_s,
             [this] {
                 m_cycle.updateAll();
@@ -174,6 +176,7 @@ void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
     setMode(ProgramMode::Run);
+    m_events.begin(devices);
     m_consoles.begin(*m_window.project(), devices);
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
@@ -239,6 +242,7 @@ bool RunMode::mayDesign() const
 void RunMode::end(bool isPause)
 {
     m_window.setWindowState(m_window.windowState() & ~Qt::WindowFullScreen);
+    m_events.end();
     m_cycle.stop();
     m_search.Stop();
     m_presentation.stop();
@@ -251,6 +255,7 @@ void RunMode::end(bool isPause)
     m_window.commands.ab_ToolClick(m_window.ab.Tools(u"btPuntatore"_s));
     m_window.BloccaMdi(false, isPause);
     m_banner->showPause(isPause);
+    m_banner->showAlarm(false);
     if (!isPause)
         m_window.MakeValidatePrjType();
 }
@@ -267,6 +272,11 @@ void RunMode::tmrALL_Timer()
 {
     if (!Program::mode().isRun())
         return;
-    m_flash = !m_flash;
+    // With an event log the alarms flash as long as it knows of any.
+    m_flash = !m_flash && (!m_events.isOn() || m_events.AlarmsOpen());
     m_sheets.FlashAlarms(m_flash);
+    m_banner->showAlarm(m_events.AlarmsOpen() ? m_flash : m_events.hasOpenTreatment());
+    m_banner->showAsking(m_cycle.ForceUPDActive());
+    if (m_events.isSounding() && m_window.project()->settings()->beep)
+        m_sound.play();
 }

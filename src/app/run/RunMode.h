@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/run/AlarmSound.h"
+#include "app/run/EventLog.h"
 #include "app/run/RequestCycle.h"
 #include "common/ProgramMode.h"
 #include "connection/GatewaySearch.h"
@@ -54,6 +56,8 @@ private:
     ImpiantoQBL20 ImpiantoQBL201;
     GatewaySearch m_search; ///< For gateways that are known by their system address.
     RequestCycle m_cycle;
+    EventLog m_events;
+    AlarmSound m_sound;
     Timer tmrALL;
     Presentation m_presentation;
     frmNavigation *m_navigation;

@@ -4,6 +4,7 @@
 #include "app/project/ProjectCommands.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
+#include "app/start/OutsidePrograms.h"
 #include "app/start/SystemFiles.h"
 #include "app/start/frmFirstOpen.h"
 #include "app/start/frmSplash.h"
@@ -125,6 +126,8 @@ bool StartUp::restoreFiles()
     took("system files");
 
     ReadProgramSettings();
+    for (const int entry : {0, 1})
+        LocateFunctionProgram(entry);
     bool usedDefault = false;
     skins.ActivateSkin(ProgramSettings::skindefault, usedDefault);
     took("settings and skin");

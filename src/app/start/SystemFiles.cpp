@@ -45,6 +45,9 @@ bool restoreDatabase(const QString &backup, const QString &path, const QString &
         return true;
     const QString copy = path + ".new"_L1;
     QFile::remove(copy);
+    // What a crash left of the missing database would be played into the new one.
+    QFile::remove(path + "-wal"_L1);
+    QFile::remove(path + "-shm"_L1);
     QDir().mkpath(QFileInfo(path).path());
     const bool restored = QFile::copy(backup, copy)
         && QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner) && isSound(copy, table)
@@ -57,9 +60,9 @@ bool restoreDatabase(const QString &backup, const QString &path, const QString &
 /// Models that the user makes belong to this brand.
 void addCustomBrand(const QString &path)
 {
-    Database(path).run(u"INSERT INTO ANA_BRAND (ID_BRAND, DESCRI) SELECT ?1, 'CUSTOM' WHERE NOT "
-                       "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ?1 COLLATE NOCASE)"_s,
-        {u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s});
+    Database(path).run(u"INSERT INTO ANA_BRAND (ID_BRAND, DESCRI) SELECT ?, 'CUSTOM' WHERE NOT "
+                       "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ? COLLATE NOCASE)"_s,
+        QVariantList(2, u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s));
 }
 } // namespace
 
@@ -92,12 +95,20 @@ bool UpgradeEventDatabase(const QString &path)
     Database database(path);
     if (!database.hasTable(eventTable) || !database.hasTable(treatmentTable))
         return false;
+    // Writes then neither wait for a reader nor for the disk, and survive the program's end.
+    database.run(u"PRAGMA journal_mode=WAL"_s).next();
     return database.transact([&database] {
         for (const auto &[table, column] : laterColumns()) {
             if (database.hasColumn(table, column))
                 continue;
             const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 DOUBLE DEFAULT 0"_s;
             if (!database.run(statement.arg(table, column)).isActive())
+                return false;
+        }
+        for (const QString &column : {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s}) {
+            const QString statement = u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s;
+            if (database.hasColumn(treatmentTable, column)
+                && !database.run(statement.arg(treatmentTable, column)).isActive())
                 return false;
         }
         return true;

@@ -1,0 +1,90 @@
+// The event window over 100,000 events, beside one over a hundred.
+#include "events/EventDatabase.h"
+#include "events/EventWindow.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QApplication>
+#include <QFile>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A database with so many events: alarms of which most are over and closed.
+class Events
+{
+public:
+    explicit Events(int count)
+    {
+        const QString path = m_folder.filePath(u"events.mdb"_s);
+        QFile::copy(
+            QApplication::applicationDirPath() + "/../share/quorvane/system/LogQuorvane.bck"_L1,
+            path);
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
+        database.emplace(
+            path, u"{0F0E0D0C-0B0A-0908-0706-050403020100}"_s, EventDatabase::ModeResidential);
+        database->run(u"BEGIN"_s);
+        database->run(
+            u"WITH RECURSIVE N(n) AS (SELECT 1 UNION ALL SELECT n+1 FROM N WHERE n<?1) INSERT INTO "
+            "LISTA_EVENTI (ID_LISTA_EVENTI, ID_EVENTO, ID_PROGETTO, DATA_EVENTO, DATA_EVENTO_TICK, "
+            "DESCRI_PROVENIENZA, DESCRI_EVENTO, PARAM_EVENTO, ID_CATEGORIA, TIPO_EVENTO, "
+            "ID_TRATT_EVENTO, STATO_ULTIMO_TRATT_VAR) SELECT printf('L%d', n), printf('E%d', n/2), "
+            "'{0F0E0D0C-0B0A-0908-0706-050403020100}', datetime('2026-01-01', n || ' seconds'), n, "
+            "printf('Device %d', n%50), 'ON', n%50, 1, 1+n%2, printf('T%d', n/2), 3 FROM N"_s,
+            {count});
+        database->run(
+            u"INSERT INTO TRATTAMENTO_EVENTI (ID_TRATT_EVENTO, ID_LISTA_EVENTI, "
+            "ID_STATO_TRATTAMENTO, DATA_INIZIO_EVENTO, DATA_INIZIO_EVENTO_TICK, "
+            "STATO_ULTIMO_ALL_CAMPO_VAR) SELECT ID_TRATT_EVENTO, ID_LISTA_EVENTI, CASE WHEN "
+            "rowid%1000<20 THEN 1 ELSE 3 END, DATA_EVENTO, DATA_EVENTO_TICK, CASE WHEN "
+            "rowid%1000<20 THEN 1 ELSE 2 END FROM LISTA_EVENTI WHERE TIPO_EVENTO=1"_s);
+        database->run(u"COMMIT"_s);
+    }
+
+    QString folder() const { return m_folder.path(); }
+    std::optional<EventDatabase> database;
+
+private:
+    QTemporaryDir m_folder;
+};
+
+void openWindow(benchmark::State &state)
+{
+    Events events(int(state.range(0)));
+    for (auto _ : state) {
+        EventWindow window(*events.database, events.folder(), nullptr);
+        window.ShowDisplay(EventWindow::View(state.range(1)));
+        QApplication::processEvents();
+    }
+}
+BENCHMARK(openWindow)
+    ->Unit(benchmark::kMillisecond)
+    ->ArgNames({"events", "list"})
+    ->ArgsProduct(
+        {{100, 100'000}, {EventWindow::Events, EventWindow::Alarms, EventWindow::Treatments}});
+
+/// From the alarm to the painted list.
+void newAlarm(benchmark::State &state)
+{
+    Events events(int(state.range(0)));
+    EventWindow window(*events.database, events.folder(), nullptr);
+    window.ShowDisplay(EventWindow::Alarms);
+    QApplication::processEvents();
+    int number = 0;
+    for (auto _ : state) {
+        Evento alarm;
+        alarm.DATA_EVENTO = QDateTime::currentDateTime();
+        alarm.DESCRI_PROVENIENZA = QString::number(++number);
+        alarm.ID_CATEGORIA = AlarmEvents;
+        alarm.TIPO_EVENTO = AlarmStarts;
+        events.database->insert(alarm);
+        QApplication::processEvents();
+        window.refresh();
+        QApplication::processEvents();
+    }
+}
+BENCHMARK(newAlarm)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);
+
+} // namespace

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "objects/DeviceObject.h"
+
+#include <memory>
+
+class EventWindow;
+class Logger;
+class MDIForm1;
+class RunDevices;
+struct Evento;
+
+/// The main program's side of the event log: records the alarms and events of the devices during a
+/// run, knows whether alarms go on, and shows the event window.
+class EventLog : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit EventLog(MDIForm1 &window);
+    ~EventLog() override;
+
+    /// A run begins; in a project without alarm manager nothing is recorded.
+    void begin(const RunDevices &devices);
+    void end();
+    bool isOn() const { return glMyLog != nullptr; }
+
+    bool AlarmsOpen() const { return m_alarms > 0; }
+    /// Alarms go on, and nobody has silenced them.
+    bool isSounding() const { return AlarmsOpen() && !AlarmSilenced; }
+    /// An alarm is over, but not everything is done about it.
+    bool hasOpenTreatment() const { return m_hasOpenTreatment; }
+
+    /// Records what the program or its user does.
+    void InsertAgentEvent(const QString &description, const QString &value = {});
+    /// Shows the list of alarms.
+    void LoadAllarmi();
+
+signals:
+    /// Alarms began or ended, or were silenced.
+    void changed();
+
+private:
+    void followAlarm(DeviceObject &device, const AlarmEvent &event);
+    void followUnit(DeviceObject &unit, const AlarmEvent &event);
+    /// The property keeps the identifier of the alarm; without one the event is over at once.
+    void record(DeviceObject &device, const AlarmEvent &event, bool starts, const QString &property,
+        const QString &origin);
+    /// Adds what the device and its gateway tell of themselves. False when nothing was written.
+    bool BuildCtrlToolTip(const DeviceObject &device, Evento record);
+    void count();
+
+    MDIForm1 &m_window;
+    std::unique_ptr<Logger> glMyLog;
+    std::unique_ptr<EventWindow> glMyQryLog;
+    int m_alarms = 0;
+    bool m_hasOpenTreatment = false;
+    bool AlarmSilenced = false;
+};

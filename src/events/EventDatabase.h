@@ -1,0 +1,69 @@
+#pragma once
+
+#include "common/Database.h"
+#include "events/Evento.h"
+
+#include <QObject>
+
+/// The event database: what happened in the installation, and what the operators did about its
+/// alarms. Each change is written at once and whole, so the program's end loses none.
+class EventDatabase : public QObject
+{
+    Q_OBJECT
+
+public:
+    /// An installation for homes has no operators: the end of an alarm closes it.
+    enum enMode { ModeHome, ModeResidential };
+
+    EventDatabase(const QString &path, const QString &project, enMode mode);
+
+    /// It is there, with its tables.
+    bool isSound() const { return m_database.hasTable(QStringLiteral("LISTA_EVENTI")); }
+    QString lastError() const { return m_database.lastError(); }
+    enMode mode() const { return m_mode; }
+    const QString &project() const { return m_project; }
+
+    bool insert(Evento event);
+
+    /// Alarms that go on in the installation.
+    int GetNumAllarm();
+    /// An alarm isn't closed yet.
+    bool hasOpenTreatment();
+
+    // A treatment is an alarm as the operators see it, known by its row.
+
+    enum class Result { Done, AlarmGoesOn, Failed };
+    /// Takes an alarm to its next state. One that goes on in the installation can't be closed.
+    Result setState(qint64 treatment, TreatmentState state, const QString &note);
+    bool setNote(qint64 treatment, const QString &note);
+    /// Declares an alarm over whose end was never reported.
+    bool ACT_FORCE_RESET(qint64 treatment);
+
+    QSqlQuery run(const QString &statement, const QVariantList &values = {})
+    {
+        return m_database.run(statement, values);
+    }
+
+signals:
+    /// Something was written, whoever did it. What comes at once is told once.
+    void changed();
+
+private:
+    bool write(const Evento &event);
+    bool endForgotten(const Evento &event);
+    bool endTreatments(const QString &treatment, const Evento &event);
+    bool beginTreatment(const QString &treatment, const QString &row, const Evento &event);
+    /// Adds what an operator did to the events.
+    bool addTreatmentEvent(qint64 treatment, EventType type);
+    /// Every event of an alarm shows its state.
+    bool spreadState(const QString &treatment);
+    QString description(const QString &table, int id);
+    bool transact(const std::function<bool()> &steps);
+    /// False when the statement failed or changed nothing.
+    bool change(const QString &statement, const QVariantList &values);
+
+    Database m_database;
+    const QString m_project;
+    const enMode m_mode;
+    bool m_isTelling = false;
+};

@@ -1,0 +1,280 @@
+#include "events/EventModel.h"
+
+#include "events/EventDatabase.h"
+#include "events/EventTexts.h"
+
+#include <QColor>
+#include <QLocale>
+
+using namespace Qt::StringLiterals;
+
+EventModel::EventModel(EventDatabase &database, const EventList &list, QObject *parent)
+    : QAbstractItemModel(parent), m_database(database), m_list(list),
+      m_columns(list.columns + list.offered), m_group(list.group)
+{
+    m_groups.append(std::make_shared<Group>());
+}
+
+void EventModel::sortBy(int column, Qt::SortOrder order)
+{
+    m_sort = column;
+    m_order = order;
+    load();
+}
+
+void EventModel::groupBy(int column)
+{
+    m_group = column;
+    load();
+}
+
+QString EventModel::source() const
+{
+    QString source = m_list.isOfTreatments
+        ? u"TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING (ID_LISTA_EVENTI)"_s
+        : u"LISTA_EVENTI L"_s;
+    // The event with which an alarm began.
+    if (m_list.group != 0)
+        source +=
+            u" JOIN LISTA_EVENTI S ON S.ID_TRATT_EVENTO=L.ID_TRATT_EVENTO AND S.TIPO_EVENTO=1"_s;
+    return source;
+}
+
+QString EventModel::order() const
+{
+    const QString natural = m_list.isOfTreatments
+        ? u"T.DATA_INIZIO_EVENTO, T.DATA_INIZIO_EVENTO_TICK, T.rowid"_s
+        : u"L.DATA_EVENTO, L.DATA_EVENTO_TICK, L.rowid"_s;
+    if (m_sort == 0)
+        return natural;
+    const QString field = m_list.field(m_sort);
+    const QString direction = m_order == Qt::AscendingOrder ? u" ASC, "_s : u" DESC, "_s;
+    switch (EventColumn::of(m_sort).kind) {
+    case EventColumn::Date:
+        return field + direction + field + "_TICK"_L1 + direction + natural;
+    case EventColumn::Number:
+        return field + "+0"_L1 + direction + field + direction + natural;
+    default:
+        return field + direction + natural;
+    }
+}
+
+EventModel::Groups EventModel::read() const
+{
+    const QString id = m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s;
+    // Alarms that began in one second are still several.
+    const QString value = m_group != 0 ? QString(m_list.field(m_group)) : u"0"_s;
+    const QString key = m_group == 178 ? u"S.rowid"_s : value;
+    const QString groups = m_group != 0 ? value + ", "_L1 + key + ", "_L1 : QString();
+    QSqlQuery query = m_database.run(u"SELECT "_s + id + ", "_L1 + key + ", "_L1 + value
+            + " FROM "_L1 + source() + " WHERE L.ID_PROGETTO=?"_L1
+            + QLatin1StringView(m_list.condition) + " ORDER BY "_L1 + groups + order(),
+        {m_database.project()});
+
+    Groups groupsRead;
+    if (m_group == 0)
+        groupsRead.append(std::make_shared<Group>());
+    while (query.next()) {
+        if (m_group != 0 && (groupsRead.isEmpty() || groupsRead.last()->key != query.value(1))) {
+            groupsRead.append(std::make_shared<Group>(Group{query.value(1),
+                EventText(m_group) + ": "_L1 + text(m_group, query.value(2)).toString(), {},
+                int(groupsRead.size())}));
+        }
+        groupsRead.last()->rows.append(query.value(0).toLongLong());
+    }
+    return groupsRead;
+}
+
+void EventModel::load()
+{
+    beginResetModel();
+    m_rows.clear();
+    m_groups = read();
+    endResetModel();
+}
+
+void EventModel::refresh()
+{
+    const Groups wanted = read();
+    m_rows.clear();
+    if (m_group != 0)
+        follow({}, m_groups, wanted);
+    for (qsizetype i = 0; i < wanted.size(); ++i)
+        follow(m_group != 0 ? index(int(i), 0) : QModelIndex(), m_groups[i]->rows, wanted[i]->rows);
+}
+
+template<typename Item>
+void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList<Item> &wanted)
+{
+    constexpr bool isGroup = !std::is_same_v<Item, qint64>;
+    const auto key = [](const Item &item) {
+        if constexpr (isGroup)
+            return item->key.toString();
+        else
+            return item;
+    };
+    const auto renumber = [&now] {
+        if constexpr (isGroup) {
+            for (qsizetype i = 0; i < now.size(); ++i)
+                now[i]->position = int(i);
+        }
+    };
+
+    QSet<decltype(key(Item()))> kept;
+    for (const Item &item : wanted)
+        kept.insert(key(item));
+    for (int row = int(now.size()) - 1; row >= 0; --row) {
+        if (kept.contains(key(now[row])))
+            continue;
+        beginRemoveRows(parent, row, row);
+        now.removeAt(row);
+        renumber();
+        endRemoveRows();
+    }
+    for (int row = 0; row < wanted.size(); ++row) {
+        if (row < now.size() && key(now[row]) == key(wanted[row]))
+            continue;
+        const auto old = std::find_if(now.cbegin() + row, now.cend(),
+            [&](const Item &item) { return key(item) == key(wanted[row]); });
+        if (old == now.cend()) {
+            beginInsertRows(parent, row, row);
+            now.insert(row, wanted[row]);
+            renumber();
+            endInsertRows();
+        } else {
+            const int from = int(old - now.cbegin());
+            beginMoveRows(parent, from, from, parent, row);
+            now.move(from, row);
+            renumber();
+            endMoveRows();
+        }
+    }
+}
+
+qint64 EventModel::id(const QModelIndex &index) const
+{
+    if (!index.isValid() || (m_group != 0 && !index.internalPointer()))
+        return 0;
+    const auto *group = static_cast<const Group *>(index.internalPointer());
+    return (group ? group : m_groups.first().get())->rows.value(index.row());
+}
+
+void EventModel::highlight(const QModelIndex &index)
+{
+    const qint64 id = this->id(index);
+    m_highlighted = id != 0 && !m_list.isOfTreatments ? row(id).alarm : QString();
+}
+
+QModelIndex EventModel::index(int row, int column, const QModelIndex &parent) const
+{
+    if (!hasIndex(row, column, parent))
+        return {};
+    return createIndex(row, column, parent.isValid() ? m_groups[parent.row()].get() : nullptr);
+}
+
+QModelIndex EventModel::parent(const QModelIndex &index) const
+{
+    const auto *group = static_cast<const Group *>(index.internalPointer());
+    return group ? createIndex(group->position, 0, nullptr) : QModelIndex();
+}
+
+int EventModel::rowCount(const QModelIndex &parent) const
+{
+    if (!parent.isValid())
+        return int(m_group != 0 ? m_groups.size() : m_groups.first()->rows.size());
+    const bool isGroup = m_group != 0 && !parent.internalPointer() && parent.column() == 0;
+    return isGroup ? int(m_groups[parent.row()]->rows.size()) : 0;
+}
+
+int EventModel::columnCount(const QModelIndex &) const
+{
+    return int(m_columns.size());
+}
+
+const EventModel::Row &EventModel::row(qint64 id) const
+{
+    if (const Row *known = m_rows.object(id))
+        return *known;
+    QStringList fields;
+    for (const int column : m_columns)
+        fields.append(QString(m_list.field(column)));
+    fields.append(m_list.isOfTreatments ? u"T.ID_STATO_TRATTAMENTO, '', T.NOTA"_s
+                                        : u"L.STATO_ULTIMO_TRATT_VAR, L.ID_TRATT_EVENTO, ''"_s);
+    QSqlQuery query = m_database.run(u"SELECT "_s + fields.join(u", "_s) + " FROM "_L1 + source()
+            + " WHERE "_L1 + (m_list.isOfTreatments ? "T"_L1 : "L"_L1) + ".rowid=?"_L1,
+        {id});
+    auto *row = new Row;
+    const int count = int(m_columns.size());
+    const bool isThere = query.next();
+    for (int i = 0; i < count; ++i)
+        row->values.append(isThere ? query.value(i) : QVariant());
+    if (isThere) {
+        row->state = query.value(count).toInt();
+        row->alarm = query.value(count + 1).toString();
+        row->note = query.value(count + 2).toString();
+    }
+    m_rows.insert(id, row);
+    return *row;
+}
+
+QVariant EventModel::text(int column, const QVariant &value) const
+{
+    switch (EventColumn::of(column).kind) {
+    case EventColumn::Icon: {
+        const EventIcon *icon = EventIcon::of(column, value.toInt());
+        return icon ? EventText(icon->text) : QString();
+    }
+    case EventColumn::Date: {
+        const QDateTime time = value.toDateTime();
+        return time.isValid() ? QLocale().toString(time.date(), QLocale::ShortFormat) + u' '
+                + time.time().toString(u"HH:mm:ss"_s)
+                              : QString();
+    }
+    default:
+        return value;
+    }
+}
+
+QVariant EventModel::data(const QModelIndex &index, int role) const
+{
+    const qint64 id = this->id(index);
+    if (id == 0) {
+        const bool isTitle = role == Qt::DisplayRole && index.column() == 0;
+        return isTitle && index.isValid() ? m_groups[index.row()]->title : QVariant();
+    }
+    const Row &row = this->row(id);
+    const int column = m_columns[index.column()];
+    const QVariant &value = row.values[index.column()];
+    const bool isIcon = EventColumn::of(column).kind == EventColumn::Icon;
+    switch (role) {
+    case Qt::DisplayRole:
+        return isIcon ? QVariant() : text(column, value);
+    case Qt::ToolTipRole:
+    case Qt::AccessibleTextRole:
+        return text(column, value);
+    case Qt::DecorationRole:
+        if (const EventIcon *icon = isIcon ? EventIcon::of(column, value.toInt()) : nullptr)
+            return icon->picture();
+        return {};
+    case Qt::ForegroundRole:
+        return row.state >= ToBeHandled && row.state <= Closed
+            ? QColor(stateColours[row.state - 1].colour)
+            : QVariant();
+    case Qt::BackgroundRole:
+        return !m_highlighted.isEmpty() && row.alarm == m_highlighted ? QColor(0xF8E4D5)
+                                                                      : QVariant();
+    case Note:
+        return row.note;
+    case State:
+        return row.state;
+    default:
+        return {};
+    }
+}
+
+QVariant EventModel::headerData(int section, Qt::Orientation orientation, int role) const
+{
+    if (orientation == Qt::Horizontal && (role == Qt::DisplayRole || role == Qt::ToolTipRole))
+        return EventText(m_columns[section]);
+    return {};
+}

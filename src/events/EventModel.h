@@ -1,0 +1,89 @@
+#pragma once
+
+#include "events/EventLists.h"
+
+#include <QAbstractItemModel>
+#include <QCache>
+
+#include <memory>
+
+class EventDatabase;
+
+/// The rows of one list of the event window, perhaps in groups. It knows their order; what stands
+/// in a row is read when it is shown, so that a long list opens at once.
+class EventModel : public QAbstractItemModel
+{
+    Q_OBJECT
+
+public:
+    enum Role {
+        Note = Qt::UserRole, ///< What an operator wrote about the alarm.
+        State,               ///< Of its treatment.
+    };
+
+    EventModel(EventDatabase &database, const EventList &list, QObject *parent);
+
+    const EventList &list() const { return m_list; }
+    /// Every column that the list can show.
+    const QList<int> &columns() const { return m_columns; }
+
+    /// 0 for the order in which things happened.
+    int sortedBy() const { return m_sort; }
+    Qt::SortOrder sortOrder() const { return m_order; }
+    void sortBy(int column, Qt::SortOrder order);
+    /// 0 for no groups.
+    int groupedBy() const { return m_group; }
+    void groupBy(int column);
+
+    void load();
+    /// Brings the list up to date row by row: views keep their selection and their place. What
+    /// stands in the rows may be new too, so they are to be painted again.
+    void refresh();
+
+    /// The row's number in the database; 0 for a group.
+    qint64 id(const QModelIndex &index) const;
+    /// The other events of this one's alarm stand out too.
+    void highlight(const QModelIndex &index);
+
+    QModelIndex index(int row, int column, const QModelIndex &parent = {}) const override;
+    QModelIndex parent(const QModelIndex &index) const override;
+    int rowCount(const QModelIndex &parent = {}) const override;
+    int columnCount(const QModelIndex &parent = {}) const override;
+    QVariant data(const QModelIndex &index, int role) const override;
+    QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
+
+private:
+    struct Group
+    {
+        QVariant key;
+        QString title;
+        QList<qint64> rows;
+        int position = 0;
+    };
+    using Groups = QList<std::shared_ptr<Group>>;
+    struct Row
+    {
+        QVariantList values; ///< By column.
+        int state = 0;
+        QString alarm;
+        QString note;
+    };
+
+    QString source() const;
+    QString order() const;
+    Groups read() const;
+    const Row &row(qint64 id) const;
+    QVariant text(int column, const QVariant &value) const;
+    template<typename Item>
+    void follow(const QModelIndex &parent, QList<Item> &now, const QList<Item> &wanted);
+
+    EventDatabase &m_database;
+    const EventList &m_list;
+    const QList<int> m_columns;
+    int m_sort = 0;
+    Qt::SortOrder m_order = Qt::AscendingOrder;
+    int m_group;
+    Groups m_groups; ///< Without groups all rows lie in a single one, which isn't shown.
+    mutable QCache<qint64, Row> m_rows{1000};
+    QString m_highlighted;
+};

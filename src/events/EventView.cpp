@@ -1,0 +1,252 @@
+#include "events/EventView.h"
+
+#include "common/IniFile.h"
+#include "events/EventTexts.h"
+
+#include <QHeaderView>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int RowHeight = 28;
+constexpr int MostNoteLines = 4;
+
+/// A row with a note is higher.
+class RowDelegate : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        const QSize plain = QStyledItemDelegate::sizeHint(option, index);
+        return {plain.width(), RowHeight + noteHeight(option.fontMetrics, index)};
+    }
+    static int noteHeight(const QFontMetrics &metrics, const QModelIndex &index)
+    {
+        const QString note = index.data(EventModel::Note).toString();
+        const int lines = std::min(int(note.count(u'\n')) + 1, MostNoteLines);
+        return note.isEmpty() ? 0 : lines * metrics.lineSpacing() + 6;
+    }
+};
+
+/// Lets a column be lifted out of the list.
+class ListHeader : public QHeaderView
+{
+public:
+    ListHeader(EventView *view) : QHeaderView(Qt::Horizontal, view), m_view(view)
+    {
+        setSectionsMovable(true);
+        setSectionsClickable(true);
+        setHighlightSections(false);
+        setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    }
+
+protected:
+    void mousePressEvent(QMouseEvent *event) override
+    {
+        m_pressed = logicalIndexAt(event->pos());
+        m_before = saveState();
+        QHeaderView::mousePressEvent(event);
+    }
+    void mouseReleaseEvent(QMouseEvent *event) override
+    {
+        QHeaderView::mouseReleaseEvent(event);
+        if (event->pos().y() >= 0 || m_pressed < 0)
+            return;
+        restoreState(m_before);
+        emit m_view->columnLifted(m_view->events().columns()[m_pressed]);
+    }
+
+private:
+    EventView *m_view;
+    int m_pressed = -1;
+    QByteArray m_before;
+};
+
+} // namespace
+
+EventView::EventView(EventDatabase &database, const EventList &list, QWidget *parent)
+    : QTreeView(parent), m_model(new EventModel(database, list, this))
+{
+    setObjectName(list.name);
+    setModel(m_model);
+    setHeader(new ListHeader(this));
+    setItemDelegate(new RowDelegate(this));
+    setRootIsDecorated(false);
+    setItemsExpandable(true);
+    setAlternatingRowColors(true);
+    setAllColumnsShowFocus(true);
+    setMouseTracking(true);
+    setIconSize({20, 20});
+    QPalette colours = palette();
+    colours.setColor(QPalette::Base, QColor(0xF5F5F5));
+    colours.setColor(QPalette::AlternateBase, QColor(0xFFFFBF));
+    colours.setColor(QPalette::Highlight, QColor(0xF9E4D5));
+    colours.setColor(QPalette::HighlightedText, Qt::black);
+    setPalette(colours);
+    connect(header(), &QHeaderView::sectionClicked, this, &EventView::sortBySection);
+    showColumns(list.columns);
+}
+
+void EventView::load()
+{
+    m_model->load();
+    setRootIsDecorated(m_model->groupedBy() != 0);
+    expandAll();
+}
+
+void EventView::refresh()
+{
+    // Rows that come or go above the visible ones mustn't move these.
+    const QPersistentModelIndex first = indexAt({0, 0});
+    const int groups = m_model->rowCount();
+    m_model->refresh();
+    if (m_model->groupedBy() != 0 && m_model->rowCount() != groups) {
+        for (int group = groups; group < m_model->rowCount(); ++group)
+            expand(m_model->index(group, 0));
+    }
+    if (first.isValid() && verticalScrollBar()->value() > 0)
+        scrollTo(first, PositionAtTop);
+    viewport()->update();
+}
+
+void EventView::groupBy(int column)
+{
+    m_model->groupBy(column);
+    setRootIsDecorated(column != 0);
+    expandAll();
+}
+
+QList<int> EventView::shownColumns() const
+{
+    QList<int> shown;
+    for (int place = 0; place < header()->count(); ++place) {
+        const int section = header()->logicalIndex(place);
+        if (!isColumnHidden(section))
+            shown.append(m_model->columns()[section]);
+    }
+    return shown;
+}
+
+void EventView::showColumns(const QList<int> &columns)
+{
+    int place = 0;
+    for (const int column : columns) {
+        const int section = int(m_model->columns().indexOf(column));
+        if (section >= 0)
+            header()->moveSection(header()->visualIndex(section), place++);
+    }
+    for (int section = 0; section < header()->count(); ++section) {
+        const int column = m_model->columns()[section];
+        setColumnHidden(section, !columns.contains(column));
+        const bool isIcon = EventColumn::of(column).kind == EventColumn::Icon;
+        const bool isDate = EventColumn::of(column).kind == EventColumn::Date;
+        if (columnWidth(section) == header()->defaultSectionSize())
+            setColumnWidth(section, isIcon ? 60 : isDate ? 150 : 140);
+    }
+}
+
+void EventView::readLayout(const QString &file)
+{
+    const auto value = [&file](const QString &key) { return ReadIni(file, u"Layout"_s, key); };
+    QList<int> columns;
+    QList<std::pair<int, int>> widths;
+    for (const QString &entry : value(u"Columns"_s).split(u' ', Qt::SkipEmptyParts)) {
+        const int column = entry.section(u':', 0, 0).toInt();
+        if (!m_model->columns().contains(column) || columns.contains(column))
+            continue;
+        columns.append(column);
+        widths.append({column, std::clamp(entry.section(u':', 1).toInt(), 20, 2000)});
+    }
+    if (columns.isEmpty())
+        return;
+    for (const int column : m_model->list().fixed) {
+        if (!columns.contains(column))
+            columns.append(column);
+    }
+    showColumns(columns);
+    for (const auto &[column, width] : std::as_const(widths))
+        setColumnWidth(int(m_model->columns().indexOf(column)), width);
+
+    const auto known = [&](const QString &key) {
+        const int column = value(key).section(u' ', 0, 0).toInt();
+        return m_model->columns().contains(column) ? column : 0;
+    };
+    m_model->sortBy(known(u"Sort"_s),
+        value(u"Sort"_s).endsWith("down"_L1) ? Qt::DescendingOrder : Qt::AscendingOrder);
+    m_model->groupBy(known(u"Group"_s));
+    showSorting();
+}
+
+void EventView::saveLayout(const QString &file) const
+{
+    QStringList columns;
+    for (const int column : shownColumns()) {
+        const int width = columnWidth(int(m_model->columns().indexOf(column)));
+        columns.append(u"%1:%2"_s.arg(column).arg(width));
+    }
+    const QString direction = m_model->sortOrder() == Qt::DescendingOrder ? u" down"_s : QString();
+    WriteIni(file, u"Layout"_s, u"Columns"_s, columns.join(u' '));
+    WriteIni(file, u"Layout"_s, u"Sort"_s, QString::number(m_model->sortedBy()) + direction);
+    WriteIni(file, u"Layout"_s, u"Group"_s, QString::number(m_model->groupedBy()));
+}
+
+void EventView::sortBySection(int section)
+{
+    const int column = m_model->columns()[section];
+    const bool turns = m_model->sortedBy() == column && m_model->sortOrder() == Qt::AscendingOrder;
+    m_model->sortBy(column, turns ? Qt::DescendingOrder : Qt::AscendingOrder);
+    showSorting();
+    expandAll();
+}
+
+void EventView::showSorting()
+{
+    const int section = int(m_model->columns().indexOf(m_model->sortedBy()));
+    header()->setSortIndicatorShown(section >= 0);
+    header()->setSortIndicator(section, m_model->sortOrder());
+}
+
+void EventView::drawRow(
+    QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const
+{
+    if (m_model->id(index) == 0) {
+        painter->fillRect(option.rect, palette().button());
+        QTreeView::drawRow(painter, option, index);
+        QFont bold = font();
+        bold.setBold(true);
+        painter->setFont(bold);
+        painter->setPen(palette().color(QPalette::ButtonText));
+        painter->fillRect(option.rect.adjusted(indentation(), 0, 0, 0), palette().button());
+        painter->drawText(option.rect.adjusted(indentation() + 4, 0, 0, 0), Qt::AlignVCenter,
+            index.siblingAtColumn(0).data().toString());
+        return;
+    }
+    const int noteHeight = RowDelegate::noteHeight(fontMetrics(), index);
+    QStyleOptionViewItem line = option;
+    line.rect.adjust(0, 0, 0, -noteHeight);
+    QTreeView::drawRow(painter, line, index);
+    if (noteHeight > 0) {
+        const QRect place(0, line.rect.bottom() + 1, viewport()->width(), noteHeight);
+        painter->setPen(QColor(Qt::blue));
+        painter->drawText(place.adjusted(indentation() + 8, 0, -8, -4), Qt::AlignTop,
+            index.data(EventModel::Note).toString());
+    }
+}
+
+bool EventView::viewportEvent(QEvent *event)
+{
+    if (event->type() == QEvent::MouseMove || event->type() == QEvent::Leave) {
+        const bool isMove = event->type() == QEvent::MouseMove;
+        m_model->highlight(
+            isMove ? indexAt(static_cast<QMouseEvent *>(event)->pos()) : QModelIndex());
+        viewport()->update();
+    }
+    return QTreeView::viewportEvent(event);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "events/EventModel.h"
+
+#include <QTreeView>
+
+/// Shows a list of the event window: a colour for what the operators have done, their notes under
+/// the rows. A click on a column's head sorts by it.
+class EventView : public QTreeView
+{
+    Q_OBJECT
+
+public:
+    EventView(EventDatabase &database, const EventList &list, QWidget *parent);
+
+    EventModel &events() const { return *m_model; }
+
+    /// Reads the list from the database.
+    void load();
+    /// Brings it up to date under the operator's hands.
+    void refresh();
+    void groupBy(int column);
+
+    /// The columns that are shown, in their order.
+    QList<int> shownColumns() const;
+    void showColumns(const QList<int> &columns);
+
+    // Columns with their widths, sorting and groups, as the operator left them.
+    void readLayout(const QString &file);
+    void saveLayout(const QString &file) const;
+
+signals:
+    /// A column's head was dropped above the list.
+    void columnLifted(int column);
+
+protected:
+    void drawRow(QPainter *painter, const QStyleOptionViewItem &option,
+        const QModelIndex &index) const override;
+    bool viewportEvent(QEvent *event) override;
+
+private:
+    void sortBySection(int section);
+    void showSorting();
+
+    EventModel *m_model;
+};

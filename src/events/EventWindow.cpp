@@ -1,0 +1,264 @@
+#include "events/EventWindow.h"
+
+#include "common/Dialogs.h"
+#include "common/IniFile.h"
+#include "common/WindowPos.h"
+#include "events/EventDatabase.h"
+#include "events/EventTexts.h"
+#include "events/EventView.h"
+#include "events/frmChangeStato.h"
+#include "events/frmLegend.h"
+#include "events/frmSelCols.h"
+#include "toolkit/Numbers.h"
+#include "toolkit/Units.h"
+
+#include <QActionGroup>
+#include <QDir>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QScopedValueRollback>
+#include <QScreen>
+#include <QStackedWidget>
+#include <QToolBar>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+constexpr auto placeFile = "/Pastrel.ini"_L1;
+}
+
+EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget *owner)
+    : QWidget(owner, Qt::Window), m_database(database), m_folder(folder), m_tools(new QToolBar),
+      m_views(new QActionGroup(this)), m_group(new QLabel), m_lists(new QStackedWidget)
+{
+    setObjectName(u"frmMain"_s);
+    resize(960, 480);
+    m_tools->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    m_group->setObjectName(u"lblGroup"_s);
+    m_group->setContentsMargins(8, 4, 8, 4);
+    m_group->setTextFormat(Qt::RichText);
+    connect(m_group, &QLabel::linkActivated, this, [this] {
+        current().groupBy(0);
+        showGroup();
+    });
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->setSpacing(0);
+    layout->addWidget(m_tools);
+    layout->addWidget(m_group);
+    layout->addWidget(m_lists, 1);
+    layout->addWidget(makeFoot());
+    addViews();
+    addTools();
+
+    tmrRefresh.setSingleShot(true);
+    connect(&tmrRefresh, &Timer::timeout, this, &EventWindow::refresh);
+    connect(&m_database, &EventDatabase::changed, this, [this] {
+        if (!tmrRefresh.isActive())
+            tmrRefresh.start(isVisible() ? 500 : 0);
+    });
+    QDir().mkpath(folder);
+    readPlace();
+}
+
+QAction *EventWindow::addTool(const QString &key, int text, const std::function<void()> &action)
+{
+    QAction *tool = m_tools->addAction(EventText(text));
+    tool->setObjectName(key);
+    connect(tool, &QAction::triggered, this, action);
+    return tool;
+}
+
+void EventWindow::addViews()
+{
+    for (const EventList &list : EventList::all()) {
+        if (list.isForOperators && m_database.mode() == EventDatabase::ModeHome)
+            continue;
+        auto *view = new EventView(m_database, list, m_lists);
+        view->readLayout(layoutFile(*view));
+        m_lists->addWidget(view);
+        QAction *tool = addTool(list.tool, list.title, [this, view] { show(view); });
+        tool->setCheckable(true);
+        m_views->addAction(tool);
+        connect(view, &EventView::columnLifted, this, [this, view](int column) {
+            view->groupBy(column);
+            showGroup();
+        });
+        if (list.isForOperators)
+            connect(view, &QAbstractItemView::activated, this, &EventWindow::openTreatment);
+    }
+    m_tools->addSeparator();
+}
+
+void EventWindow::addTools()
+{
+    m_forceReset = addTool(u"forceresetallarm"_s, 106, [this] { forceReset(); });
+    addTool(u"colonne"_s, 145, [this] { chooseColumns(); });
+    addTool(u"legenda"_s, 195, [this] {
+        auto *legend = findChild<frmLegend *>();
+        if (!legend)
+            legend = new frmLegend(m_database.mode() == EventDatabase::ModeResidential, this);
+        legend->show();
+        legend->raise();
+    });
+}
+
+QWidget *EventWindow::makeFoot()
+{
+    auto *foot = new QWidget;
+    auto *layout = new QHBoxLayout(foot);
+    auto *stop = new QPushButton(EventText(117));
+    stop->setObjectName(u"cmdStop"_s);
+    connect(stop, &QPushButton::clicked, this, &EventWindow::ACTStopAllarm);
+    layout->addWidget(stop);
+    layout->addStretch();
+    if (m_database.mode() == EventDatabase::ModeHome)
+        return foot;
+    for (const StateColour &state : stateColours) {
+        QPixmap colour(12, 12);
+        colour.fill(QColor(state.colour));
+        auto *square = new QLabel;
+        square->setPixmap(colour);
+        layout->addSpacing(12);
+        layout->addWidget(square);
+        layout->addWidget(new QLabel(EventText(state.text)));
+    }
+    return foot;
+}
+
+EventView &EventWindow::current() const
+{
+    return *static_cast<EventView *>(m_lists->currentWidget());
+}
+
+void EventWindow::show(EventView *view)
+{
+    m_lists->setCurrentWidget(view);
+    const EventList &list = view->events().list();
+    setWindowTitle(EventText(list.title));
+    m_forceReset->setEnabled(list.tool == "allarmi"_L1);
+    view->load();
+    showGroup();
+    view->setFocus();
+}
+
+void EventWindow::showGroup()
+{
+    const int column = current().events().groupedBy();
+    m_group->setText(column == 0
+            ? EventText(154).toHtmlEscaped()
+            : u"<a href=\"#\" style=\"text-decoration:none\">%1&nbsp;✕</a>"_s.arg(
+                EventText(column).toHtmlEscaped()));
+}
+
+void EventWindow::ShowDisplay(View view)
+{
+    static const QString tools[] = {u"eventi"_s, u"allarmi"_s, u"trattamento"_s};
+    for (QAction *tool : m_views->actions()) {
+        if (tool->objectName() == tools[view])
+            tool->trigger();
+    }
+    showNormal();
+    raise();
+    activateWindow();
+}
+
+void EventWindow::HideDisplay()
+{
+    savePlace();
+    for (int i = 0; i < m_lists->count(); ++i) {
+        const auto &view = *static_cast<EventView *>(m_lists->widget(i));
+        view.saveLayout(layoutFile(view));
+    }
+    hide();
+}
+
+QString EventWindow::layoutFile(const EventView &view) const
+{
+    const bool isHome = m_database.mode() == EventDatabase::ModeHome;
+    return m_folder + (isHome ? "/HOM"_L1 : "/RES"_L1) + view.objectName() + ".lyt"_L1;
+}
+
+void EventWindow::readPlace()
+{
+    const auto value = [this](const QString &key, int present) {
+        const QString stored = ReadIni(m_folder + placeFile, u"FRMMAIN"_s, key);
+        return stored.isEmpty() ? present : toPixels(std::clamp(LeadingNumber(stored), 0.0, 1e6));
+    };
+    const QSize size(value(u"WIDTH"_s, width()), value(u"HEIGHT"_s, height()));
+    const QPoint corner(value(u"LEFT"_s, x()), value(u"TOP"_s, y()));
+    const QSize allowed = size.boundedTo(screen()->availableSize()).expandedTo(minimumSizeHint());
+    setGeometry(OntoScreen({corner, allowed}));
+}
+
+void EventWindow::savePlace() const
+{
+    if (isMinimized() || isMaximized())
+        return;
+    for (const auto &[key, pixels] : {std::pair(u"TOP"_s, y()), std::pair(u"LEFT"_s, x()),
+             std::pair(u"HEIGHT"_s, height()), std::pair(u"WIDTH"_s, width())})
+        WriteIni(m_folder + placeFile, u"FRMMAIN"_s, key, QString::number(toTwips(pixels)));
+}
+
+void EventWindow::showEvent(QShowEvent *event)
+{
+    QWidget::showEvent(event);
+    if (!event->spontaneous())
+        refresh();
+}
+
+void EventWindow::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Escape)
+        close();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+void EventWindow::refresh()
+{
+    // Not behind a dialog about one of the rows, nor while nobody looks.
+    if (isVisible() && !m_isAsking && current().events().list().isLive)
+        current().refresh();
+}
+
+void EventWindow::openTreatment(const QModelIndex &index)
+{
+    const EventModel &events = current().events();
+    if (events.id(index) == 0 || index.data(EventModel::State) == Closed)
+        return;
+    const QScopedValueRollback asking(m_isAsking, true);
+    frmChangeStato(m_database, events.id(index), this).exec();
+}
+
+void EventWindow::forceReset()
+{
+    const QModelIndex row = current().currentIndex();
+    const qint64 alarm = current().events().id(row);
+    if (alarm == 0)
+        return;
+    // The alarm is the one that is current now, whatever happens while the question is shown.
+    const QList<int> &columns = current().events().columns();
+    const auto text = [&](int column) {
+        return row.siblingAtColumn(int(columns.indexOf(column))).data().toString();
+    };
+    const QString name = QStringList{text(156), text(169), text(172)}.join(u", "_s);
+    const QScopedValueRollback asking(m_isAsking, true);
+    if (MsgBoxX(EventText(197) + u'\n' + name, MsgYesNo | MsgQuestion, EventText(2011))
+        != AnswerYes)
+        return;
+    m_database.ACT_FORCE_RESET(alarm);
+    if (m_database.GetNumAllarm() == 0)
+        emit ACTStopAllarm();
+}
+
+void EventWindow::chooseColumns()
+{
+    const QScopedValueRollback asking(m_isAsking, true);
+    frmSelCols dialog(current().events().list(), current().shownColumns(), this);
+    if (dialog.exec() == QDialog::Accepted)
+        current().showColumns(dialog.columns());
+}

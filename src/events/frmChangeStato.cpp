@@ -1,0 +1,202 @@
+#include "events/frmChangeStato.h"
+
+#include "common/Dialogs.h"
+#include "events/EventLists.h"
+#include "events/EventTexts.h"
+
+#include <QFormLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLocale>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QToolButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int LongestNote = 800;
+
+struct Value
+{
+    int text;
+    const char *name;
+    const char *field;
+};
+constexpr Value values[] = {
+    {118, "lblPrj", "DESCRI_PROGETTO"},
+    {119, "lblInter", "DESCRI_INTERFACCIA"},
+    {120, "lblID", "ADDR_INTERFACCIA"},
+    {121, "lblEvento", "DESCRI_EVENTO"},
+    {122, "lblTipologia", "PROVENIENZA_EVENTO"},
+    {123, "lblDataReset", "DATA_FINE_EVENTO"},
+};
+
+/// A state of the treatment: what it is called, when it began, what explains it.
+struct Lamp
+{
+    int text;
+    const char *field;
+    int help;
+};
+constexpr Lamp lamps[] = {
+    {187, "DATA_INIZIO_EVENTO", 134}, {188, "DATA_INCARICO", 135}, {189, "DATA_CHIUSURA", 136}};
+
+QString shown(const QVariant &value)
+{
+    const QDateTime time = value.toDateTime();
+    return time.isValid() ? QLocale().toString(time, QLocale::ShortFormat) : value.toString();
+}
+
+QLabel *plainLabel(const QString &text)
+{
+    auto *label = new QLabel(text);
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    return label;
+}
+
+QWidget *makeHelp()
+{
+    auto *help = new QGroupBox(EventText(132));
+    help->setObjectName(u"frmHelp"_s);
+    auto *layout = new QFormLayout(help);
+    layout->addRow(plainLabel(EventText(133)));
+    for (const Lamp &lamp : lamps) {
+        auto *picture = new QLabel;
+        picture->setPixmap(EventIcon::of(lamp.text).picture().pixmap(20));
+        layout->addRow(picture, plainLabel(EventText(lamp.help)));
+    }
+    layout->addRow(plainLabel(EventText(137)));
+    help->hide();
+    return help;
+}
+
+} // namespace
+
+frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidget *owner)
+    : QDialog(owner), m_database(database), m_treatment(treatment), lblStato(new QLabel),
+      txtNota(new QPlainTextEdit), btnChangeStato(new QPushButton(EventText(126))),
+      cmdOK(new QPushButton(EventText(127)))
+{
+    setObjectName(u"frmChangeStato"_s);
+    setWindowModality(Qt::WindowModal);
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.2);
+    large.setBold(true);
+    lblStato->setFont(large);
+
+    auto *imgInfo = new QToolButton;
+    imgInfo->setObjectName(u"imgInfo"_s);
+    imgInfo->setIcon(EventIcon::of(190).picture());
+    imgInfo->setToolTip(EventText(132));
+    imgInfo->setCheckable(true);
+    QWidget *help = makeHelp();
+    connect(imgInfo, &QToolButton::toggled, help, &QWidget::setVisible);
+    auto *head = new QHBoxLayout;
+    head->addWidget(lblStato, 1);
+    head->addWidget(imgInfo);
+
+    QSqlQuery row = m_database.run(u"SELECT * FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
+                                   "(ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
+        {treatment});
+    const bool isThere = row.next();
+    const auto field = [&](const char *name) {
+        return isThere ? row.value(QString(name)) : QVariant();
+    };
+    auto *form = new QFormLayout;
+    for (const Value &value : values) {
+        QLabel *label = plainLabel(shown(field(value.field)));
+        label->setObjectName(value.name);
+        label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        form->addRow(EventText(value.text), label);
+    }
+
+    auto *steps = new QGridLayout;
+    for (int i = 0; i < 3; ++i) {
+        btStato[i] = new QLabel;
+        btStato[i]->setObjectName(u"btStato%1"_s.arg(i));
+        btStato[i]->setToolTip(EventText(lamps[i].text));
+        steps->addWidget(btStato[i], 0, 2 * i, Qt::AlignCenter);
+        steps->addWidget(plainLabel(EventText(lamps[i].text)), 1, 2 * i, Qt::AlignCenter);
+        steps->addWidget(plainLabel(shown(field(lamps[i].field))), 2, 2 * i, Qt::AlignCenter);
+        if (i > 0)
+            steps->addWidget(new QLabel(u"→"_s), 0, 2 * i - 1, Qt::AlignCenter);
+    }
+
+    txtNota->setObjectName(u"txtNota"_s);
+    txtNota->setTabChangesFocus(true);
+    txtNota->setPlainText(field("NOTA").toString());
+    btnChangeStato->setObjectName(u"btnChangeStato"_s);
+    cmdOK->setObjectName(u"cmdOK"_s);
+    cmdOK->setDefault(true);
+    auto *cmdCancel = new QPushButton(EventText(125));
+    cmdCancel->setObjectName(u"cmdCancel"_s);
+    auto *buttons = new QHBoxLayout;
+    buttons->addWidget(btnChangeStato);
+    buttons->addStretch();
+    buttons->addWidget(cmdOK);
+    buttons->addWidget(cmdCancel);
+
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(head);
+    layout->addLayout(form);
+    layout->addSpacing(8);
+    layout->addLayout(steps);
+    layout->addWidget(new QLabel(EventText(124)));
+    layout->addWidget(txtNota);
+    layout->addLayout(buttons);
+    layout->addWidget(help);
+    setMinimumWidth(480);
+
+    m_stored = field("ID_STATO_TRATTAMENTO").toInt();
+    showState(m_stored);
+    btnChangeStato->setEnabled(m_stored == ToBeHandled || m_stored == InCharge);
+    // There is nothing to confirm yet.
+    cmdOK->setEnabled(false);
+    connect(txtNota, &QPlainTextEdit::textChanged, this, &frmChangeStato::limitNote);
+    connect(btnChangeStato, &QPushButton::clicked, this, [this] {
+        showState(m_stored + 1);
+        btnChangeStato->setEnabled(false);
+        cmdOK->setEnabled(true);
+    });
+    connect(cmdOK, &QPushButton::clicked, this, &QDialog::accept);
+    connect(cmdCancel, &QPushButton::clicked, this, &QDialog::reject);
+}
+
+void frmChangeStato::showState(int state)
+{
+    m_state = state;
+    for (int i = 0; i < 3; ++i) {
+        const QIcon picture = EventIcon::of(lamps[i].text).picture();
+        const bool isLit = i == state - 1;
+        btStato[i]->setPixmap(picture.pixmap(40, isLit ? QIcon::Normal : QIcon::Disabled));
+    }
+    if (state >= ToBeHandled && state <= Closed)
+        lblStato->setText(EventText(131) + u" - "_s + EventText(lamps[state - 1].text));
+    setWindowTitle(lblStato->text());
+}
+
+void frmChangeStato::limitNote()
+{
+    cmdOK->setEnabled(true);
+    if (const QString text = txtNota->toPlainText(); text.size() > LongestNote) {
+        const QSignalBlocker quiet(txtNota);
+        txtNota->setPlainText(text.left(LongestNote));
+        txtNota->moveCursor(QTextCursor::End);
+    }
+}
+
+void frmChangeStato::accept()
+{
+    using enum EventDatabase::Result;
+    const QString note = txtNota->toPlainText();
+    const auto result = m_state == m_stored
+        ? (m_database.setNote(m_treatment, note) ? Done : Failed)
+        : m_database.setState(m_treatment, TreatmentState(m_state), note);
+    if (result == Done)
+        QDialog::accept();
+    else
+        MsgBoxX(EventText(result == AlarmGoesOn ? 2012 : 143), MsgExclamation, EventText(2011));
+}

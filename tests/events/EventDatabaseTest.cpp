@@ -1,0 +1,111 @@
+#include "EventTest.h"
+
+#include <QProcess>
+
+using Result = EventDatabase::Result;
+
+TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
+{
+    ASSERT_TRUE(database->insert(alarm(1))) << database->lastError().toStdString();
+    EXPECT_EQ(database->GetNumAllarm(), 1);
+    EXPECT_EQ(states(), u"1 1");
+
+    EXPECT_EQ(database->setState(1, InCharge, u"Called the electrician"_s), Result::Done);
+    EXPECT_EQ(database->setState(1, Closed, {}), Result::AlarmGoesOn);
+    EXPECT_EQ(states(), u"2 1");
+    ASSERT_TRUE(database->insert(endOf(1)));
+    EXPECT_EQ(database->GetNumAllarm(), 0);
+    EXPECT_TRUE(database->hasOpenTreatment());
+    EXPECT_EQ(database->setState(1, Closed, u"New lamp"_s), Result::Done);
+    EXPECT_EQ(states(), u"3 2");
+    EXPECT_FALSE(database->hasOpenTreatment());
+    EXPECT_EQ(
+        rows(u"SELECT TIPO_EVENTO, STATO_ULTIMO_TRATT_VAR FROM LISTA_EVENTI ORDER BY rowid"_s),
+        u"1 3 3 3 2 3 4 3")
+        << "every event of the alarm shows its state";
+    EXPECT_EQ(rows(u"SELECT NOTA FROM TRATTAMENTO_EVENTI"_s), u"New lamp");
+    EXPECT_EQ(rows(u"SELECT DESCRI_CATEGORIA, DESCRI_TIPO_EVENTO FROM LISTA_EVENTI LIMIT 1"_s),
+        u"Warning Alarm start");
+}
+
+TEST_F(EventTest, AnAlarmWhoseEndNobodySawEndsWithTheNextOne)
+{
+    ASSERT_TRUE(database->insert(alarm(1)));
+    ASSERT_TRUE(database->insert(alarm(2, u"Another lamp"_s)));
+    ASSERT_TRUE(database->insert(alarm(3)));
+    EXPECT_EQ(states(), u"1 2 1 1 1 1");
+
+    EXPECT_TRUE(database->ACT_FORCE_RESET(2));
+    EXPECT_FALSE(database->ACT_FORCE_RESET(2)) << "it is over already";
+    EXPECT_EQ(states(), u"1 2 1 3 1 1");
+    ASSERT_TRUE(database->insert(endOf(2)));
+    EXPECT_EQ(states(), u"1 2 1 3 1 1");
+}
+
+TEST_F(EventTest, WhatIsNoAlarmIsOnlyListed)
+{
+    Evento event;
+    event.ID_EVENTO = u"nonsense'); DROP TABLE LISTA_EVENTI; --"_s;
+    event.DESCRI_EVENTO = QString(300, u'x');
+    ASSERT_TRUE(database->insert(event));
+    EXPECT_EQ(states(), u"");
+    EXPECT_EQ(
+        rows(u"SELECT LENGTH(ID_EVENTO), LENGTH(DESCRI_EVENTO) FROM LISTA_EVENTI"_s), u"38 100");
+    const EventDatabase missing(folder.filePath(u"none.mdb"_s), project, database->mode());
+    EXPECT_FALSE(missing.isSound());
+}
+
+TEST_F(EventTest, AtHomeTheEndOfAnAlarmClosesIt)
+{
+    open(EventDatabase::ModeHome);
+    ASSERT_TRUE(database->insert(alarm(1)));
+    ASSERT_TRUE(database->insert(endOf(1)));
+    EXPECT_EQ(states(), u"3 3");
+}
+
+/// Goes on in a process of its own until the test below kills it.
+class EventWriter : public EventTest
+{
+};
+
+TEST_F(EventWriter, DISABLED_WritesAlarms)
+{
+    path = qEnvironmentVariable("EVENTS");
+    open(EventDatabase::ModeResidential);
+    for (int number = 1; number <= 20'000; ++number) {
+        if (database->insert(alarm(number, QString::number(number))))
+            fprintf(stderr, "written\n");
+    }
+}
+
+TEST_F(EventTest, AProgramKilledInTheMiddleOfAThousandAlarmsLosesNone)
+{
+    for (const int enough : {1, 137, 600}) {
+        QProcess writer;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert(u"EVENTS"_s, path);
+        writer.setProcessEnvironment(environment);
+        writer.start(QCoreApplication::applicationFilePath(),
+            {u"--gtest_also_run_disabled_tests"_s, u"--gtest_filter=EventWriter.*"_s});
+        QByteArray told;
+        while (told.count("written") < enough && writer.waitForReadyRead(30'000))
+            told += writer.readAllStandardError();
+        writer.kill();
+        writer.waitForFinished();
+        told += writer.readAllStandardError();
+        const int written = int(told.count("written"));
+        ASSERT_GE(written, enough);
+        ASSERT_LT(written, 20'000) << "killed too late to show anything";
+
+        open(EventDatabase::ModeResidential);
+        EXPECT_EQ(rows(u"PRAGMA integrity_check"_s), u"ok");
+        const QStringList counts =
+            rows(u"SELECT COUNT(*), COUNT(DISTINCT ID_EVENTO) FROM LISTA_EVENTI"_s).split(u' ');
+        EXPECT_GE(counts[0].toInt(), written);
+        EXPECT_LE(counts[0].toInt(), written + 1) << "one may be written and not yet told";
+        EXPECT_EQ(counts[0], counts[1]);
+        EXPECT_EQ(database->GetNumAllarm(), counts[0].toInt());
+        database->run(u"DELETE FROM LISTA_EVENTI"_s);
+        database->run(u"DELETE FROM TRATTAMENTO_EVENTI"_s);
+    }
+}

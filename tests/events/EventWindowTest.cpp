@@ -1,0 +1,135 @@
+#include "events/EventWindow.h"
+
+#include "../MessageTest.h"
+#include "EventTest.h"
+#include "events/EventTexts.h"
+#include "events/EventView.h"
+
+#include <QAbstractItemModelTester>
+#include <QAction>
+#include <QApplication>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTest>
+#include <QTimer>
+
+using ::testing::ElementsAre;
+
+namespace {
+
+/// The event window over fifty alarms. The time is turned by hand.
+class EventWindowTest : public EventTest
+{
+protected:
+    EventWindowTest()
+    {
+        for (int number = 1; number <= 50; ++number)
+            database->insert(alarm(number, QString::number(number)));
+        window.emplace(*database, folder.path(), nullptr);
+        window->ShowDisplay(EventWindow::Alarms);
+    }
+    ~EventWindowTest() override { DialogAnswers::message = nullptr; }
+
+    EventView &list(const QString &name) { return *window->findChild<EventView *>(name); }
+    void choose(const QString &tool) { window->findChild<QAction *>(tool)->trigger(); }
+    void pass()
+    {
+        QCoreApplication::processEvents();
+        clock.advance(500);
+        QCoreApplication::processEvents();
+    }
+
+    ManualClock clock;
+    std::optional<EventWindow> window;
+};
+
+} // namespace
+
+TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
+{
+    EventView &alarms = list(u"grdAllarmi"_s);
+    const QAbstractItemModelTester tester(&alarms.events());
+    alarms.setCurrentIndex(alarms.events().index(30, 0));
+    alarms.scrollTo(alarms.currentIndex(), QAbstractItemView::PositionAtTop);
+    const qint64 current = alarms.events().id(alarms.currentIndex());
+    const qint64 top = alarms.events().id(alarms.indexAt({5, 5}));
+    for (const int over : {3, 10, 49})
+        database->insert(endOf(over));
+    database->insert(alarm(60, u"60"_s));
+    pass();
+    EXPECT_EQ(alarms.events().rowCount(), 48);
+    EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current);
+    EXPECT_EQ(alarms.events().id(alarms.indexAt({5, 5})), top);
+    EXPECT_TRUE(alarms.selectionModel()->isSelected(alarms.currentIndex()));
+
+    alarms.groupBy(169);
+    EXPECT_EQ(alarms.events().rowCount(), 48);
+    database->insert(endOf(1));
+    database->insert(alarm(61, u"0"_s));
+    database->insert(endOf(2));
+    pass();
+    EXPECT_EQ(alarms.events().rowCount(), 47);
+}
+
+TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
+{
+    QStringList told;
+    DialogAnswers::message = [&](const QString &text, int, const QString &) {
+        told.append(text);
+        return AnswerYes;
+    };
+    choose(u"trattamento"_s);
+    EventView &treatments = list(u"grdTratt"_s);
+    const auto treat = [&](const QString &note) {
+        QTimer::singleShot(0, [&] {
+            QWidget *dialog = QApplication::activeModalWidget();
+            ASSERT_TRUE(dialog);
+            auto &cmdOK = *dialog->findChild<QPushButton *>(u"cmdOK"_s);
+            EXPECT_FALSE(cmdOK.isEnabled()) << "nothing to confirm yet";
+            dialog->findChild<QPushButton *>(u"btnChangeStato"_s)->click();
+            dialog->findChild<QPlainTextEdit *>(u"txtNota"_s)->setPlainText(note);
+            cmdOK.click();
+            dialog->close();
+        });
+        treatments.setCurrentIndex(treatments.events().index(0, 0));
+        QTest::keyClick(&treatments, Qt::Key_Return);
+        pass();
+    };
+    treat(u"On my way"_s);
+    EXPECT_EQ(states().left(3), u"2 1");
+    treat({});
+    EXPECT_THAT(told, ElementsAre(EventText(2012))) << "the alarm goes on";
+    database->insert(endOf(1));
+    treat(QString(900, u'x'));
+    EXPECT_EQ(states().left(3), u"3 2");
+    EXPECT_EQ(rows(u"SELECT LENGTH(NOTA) FROM TRATTAMENTO_EVENTI WHERE rowid=1"_s), u"800");
+    EXPECT_EQ(treatments.events().rowCount(), 49);
+}
+
+TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
+{
+    EventView &alarms = list(u"grdAllarmi"_s);
+    alarms.setCurrentIndex(alarms.events().index(0, 0));
+    DialogAnswers::message = [&](const QString &question, int, const QString &) {
+        EXPECT_TRUE(question.contains(u", 1, ON"_s)) << question.toStdString();
+        database->insert(endOf(1));
+        pass();
+        return AnswerYes;
+    };
+    choose(u"forceresetallarm"_s);
+    EXPECT_EQ(database->GetNumAllarm(), 49) << "the one below it goes on";
+}
+
+TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
+{
+    list(u"grdEventi"_s).showColumns({172, 177, 156});
+    list(u"grdEventi"_s).groupBy(170);
+    window->HideDisplay();
+    window.emplace(*database, folder.path(), nullptr);
+    EXPECT_EQ(list(u"grdEventi"_s).shownColumns(), QList<int>({172, 177, 156, 170, 169}))
+        << "with the columns that must stay";
+    EXPECT_EQ(list(u"grdEventi"_s).events().groupedBy(), 170);
+    choose(u"eventi"_s);
+    choose(u"eventigrp"_s);
+    EXPECT_EQ(list(u"grdEventiGRP"_s).events().rowCount(), 50);
+}
