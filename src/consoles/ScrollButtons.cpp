@@ -85,7 +85,7 @@ void ScrollButtons::update()
     const SkinnedGrid *grid = this->grid();
     if (!grid)
         return;
-    for (const int code : {m_up, m_down}) {
+    for (const int code : {m_up, m_down, PageBack, PageOn}) {
         if (m_face.has(code))
             m_face.setShown(code, !grid->isAllInView());
     }

@@ -6,8 +6,7 @@ class ConsoleFace;
 class SkinnedGrid;
 
 /// The buttons beside a grid: 15 and 16 move it by a row, 13 and 14 by a page; label 131 shows the
-/// page. They serve the grid that is seen, and those for rows are there only when it is longer than
-/// its room.
+/// page. They serve the grid that is seen, and are there only when it is longer than its room.
 class ScrollButtons : public QObject
 {
     Q_OBJECT

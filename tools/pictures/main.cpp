@@ -158,7 +158,7 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
 void takeConsoles(const MDIForm1 &window)
 {
     const QHash<QString, QList<int>> buttons = {
-        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46}}};
+        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70, 44}}};
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
