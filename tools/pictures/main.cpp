@@ -158,7 +158,7 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
 void takeConsoles(const MDIForm1 &window)
 {
     const QHash<QString, QList<int>> buttons = {
-        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70, 44}}};
+        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70}}};
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
@@ -176,9 +176,12 @@ void takeConsoles(const MDIForm1 &window)
             console->objectName() + (count > 1 ? QString::number(count) : QString());
         take(*console, name);
         for (const int code : buttons.value(console->objectName())) {
-            if (MyButton *button = seenButton(*console, code)) {
+            const QString view = u"%1-%2"_s.arg(console->objectName()).arg(code);
+            MyButton *button = taken.contains(view) ? nullptr : seenButton(*console, code);
+            if (button) {
                 emit button->clicked();
-                take(*console, u"%1-%2"_s.arg(name).arg(code));
+                take(*console, view);
+                taken.insert(view, 1);
             }
         }
         console->CloseMe();
