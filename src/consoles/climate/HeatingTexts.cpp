@@ -139,6 +139,16 @@ QString degrees(std::optional<double> celsius)
     return inDegrees(celsius ? TemperatureNumber(*celsius) : u"??"_s);
 }
 
+QString measured(const ThermoZone &zone)
+{
+    return degrees(zone.Valido ? std::optional(zone.T_Measure) : std::nullopt);
+}
+
+QString measured(const Sonda &probe)
+{
+    return degrees(probe.Status() == Sonda::On ? std::optional(probe.T_Measure()) : std::nullopt);
+}
+
 QString setDegrees(double celsius)
 {
     return inDegrees(withOneDecimal(celsius));
@@ -181,12 +191,12 @@ QStringList rowOf(int number, const ThermoZone &zone)
         return {};
     const QString name = zoneName(number, zone.ZoneName);
     if (!zone.Valido)
-        return {name, degrees({}), u"-"_s};
+        return {name, measured(zone), u"-"_s};
     if (const int word = wordFor(zone))
-        return {name, degrees(zone.T_Measure), GetLangString(word)};
+        return {name, measured(zone), GetLangString(word)};
     const int knob = knobPosition(zone);
     const bool isTurned = knob >= 0 && zone.T_Offset() != 0;
-    return {name, degrees(zone.T_Measure),
+    return {name, measured(zone),
         GetLangString(2055).arg(
             TemperatureNumber(zone.T_SetPoint()), isTurned ? knobText(knob) : u"-"_s)};
 }

@@ -22,6 +22,8 @@ QString modeOf(const ThermoZone &zone);
 
 /// "21.5C", or "??C" while it isn't known.
 QString degrees(std::optional<double> celsius);
+QString measured(const ThermoZone &zone);
+QString measured(const Sonda &probe);
 /// "21.0C": as it is set, in steps of half a degree.
 QString setDegrees(double celsius);
 /// The same with two digits before the point: "05.0C".

@@ -5,40 +5,13 @@
 #include "consoles/climate/HeatingTexts.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-enum Code {
-    AskAgain = 42,
-    UnitPage,
-    ZonePage,
-    Programs,
-    Manual,
-    Protection,
-    Off,
-    FirstZoneMode, ///< Four buttons.
-    UnlockZone = 53,
-    Warmer,
-    Colder,
-    Fan = 70,
-    Title = 101,
-    ZoneTitle = 112,
-    SetPoint = 114,
-    UnitTable = 409,
-    ZoneTable,
-    List, ///< Of either pane.
-    Knob = 415,
-    OutdoorTable = 450,
-    OtherTable,
-};
-
-/// Rows of tables, by which the skin places them.
-enum Row { UnitHeading = 1012, UnitMode, Temperature, ZoneMode, Lock = 1025, Heading = 1027 };
-constexpr int FanColumn = 3;
+using enum HeatingPages::Code;
 
 /// What the buttons from FirstZoneMode on tell the zone to do.
 constexpr CentraleT::ZoneMode zoneModes[] = {
@@ -48,45 +21,12 @@ constexpr double coldest = 5;
 constexpr double warmest = 40;
 constexpr double usualSetPoint = 18; ///< For a zone that has none.
 
-/// The controls of a page. Some have to do with the state of the zone as well, see showZone().
-constexpr struct
-{
-    int code;
-    int view;
-} pages[] = {{Programs, 0}, {Manual, 0}, {Protection, 0}, {Off, 0}, {115, 0}, {UnitTable, 0},
-    {49, 1}, {50, 1}, {51, 1}, {52, 1}, {UnlockZone, 1}, {ZoneTitle, 1}, {113, 1}, {SetPoint, 1},
-    {116, 1}, {ZoneTable, 1}, {OutdoorTable, 2}, {OtherTable, 3}};
-
-constexpr struct
-{
-    int code;
-    int text;
-} captions[] = {{UnitPage, 1586}, {ZonePage, 1587}, {113, 1507}, {115, 1492}, {116, 1508}};
-
 /// The windows of the skin for the units behind a gateway.
 QString skinOf(const RunConsoles &run, const QString &gateway)
 {
     const CentraleT *unit = run.devices<CentraleT>(gateway).value(0);
     return unit && unit->TermoType() == CentraleT::For4Zones ? u"//synoptic/thermo_4zone_console/"_s
                                                              : u"//synoptic/thermo_console/"_s;
-}
-
-void writeRow(SkinnedGrid &grid, int row, const QStringList &texts)
-{
-    for (int column = 0; column < grid.Cols(); ++column)
-        grid.setText(row, column, texts.value(column));
-}
-
-/// Fills a table below its heading, if the skin gives it one, and tells where that is.
-int writeRows(SkinnedGrid &grid, const QStringList &heading, const QList<QStringList> &rows)
-{
-    const int first = grid.RowData(0) == Heading;
-    grid.setRows(first + int(rows.size()));
-    if (first)
-        writeRow(grid, 0, heading);
-    for (int row = 0; row < int(rows.size()); ++row)
-        writeRow(grid, first + row, rows[row]);
-    return first;
 }
 
 } // namespace
@@ -101,20 +41,21 @@ frmCentraleT::frmCentraleT(RunConsoles &run, const QString &gateway)
           addProgramWindow(2, "config_holy_day_program_window"_L1),
           addProgramWindow(3, "config_weekly_program_window"_L1)),
       m_manual(addProgramWindow(4, "config_manual_program_window"_L1)),
-      m_fan(addProgramWindow(5, "fan_coil"_L1)), m_unit(m_plant.units().value(0))
+      m_fan(addProgramWindow(5, "fan_coil"_L1)), m_pages(face(), m_plant),
+      m_unit(m_plant.units().value(0))
 {
     for (CentraleT *unit : m_plant.units())
-        m_entries.append({nameOf(*unit), Unit, unit});
+        m_entries.append({nameOf(*unit), HeatingPages::Unit, unit});
     if (!m_plant.outdoorProbes().isEmpty())
-        m_entries.append({GetLangString(2046), OutdoorProbes});
+        m_entries.append({GetLangString(2046), HeatingPages::OutdoorProbes});
     if (!m_plant.otherProbes().isEmpty())
-        m_entries.append({GetLangString(2049), OtherProbes});
+        m_entries.append({GetLangString(2049), HeatingPages::OtherProbes});
     connect(&frmLeftT, &ConsoleFace::cellClicked, this, [this](int, int row) { clickEntry(row); });
     connect(&frmListT, &ConsoleFace::cellClicked, this, [this](int code, int row) {
         SetSingleZone(frmListT.control<SkinnedGrid>(code)->RowData(row));
     });
     connect(&face(), &ConsoleFace::cellClicked, this, [this](int code, int row, int column) {
-        if (code == ZoneTable && column == FanColumn)
+        if (code == ZoneTable && column == HeatingPages::FanColumn)
             openFan(face().control<SkinnedGrid>(code)->RowData(row));
     });
     if (m_unit)
@@ -166,7 +107,7 @@ void frmCentraleT::chooseUnit(const CentraleT &unit)
 void frmCentraleT::SetCentrale(const CentraleT &unit)
 {
     chooseUnit(unit);
-    ChangeView(Unit);
+    ChangeView(HeatingPages::Unit);
 }
 
 void frmCentraleT::SetSingleZone(int zone)
@@ -175,7 +116,7 @@ void frmCentraleT::SetSingleZone(int zone)
         m_zone = zone;
         m_unit = found->second;
     }
-    ChangeView(Zone);
+    ChangeView(HeatingPages::Zone);
 }
 
 void frmCentraleT::ChangeView(View view)
@@ -183,12 +124,12 @@ void frmCentraleT::ChangeView(View view)
     m_setPoint.finish();
     hideProgramWindow();
     m_view = view;
-    if (view != Zone)
+    if (view != HeatingPages::Zone)
         frmListT.setExposed(false);
     if (auto *const entries = frmLeftT.control<SkinnedGrid>(List))
         entries->setCurrentRow(currentEntry());
     if (auto *const zones = frmListT.control<SkinnedGrid>(List))
-        zones->setCurrentRow(view == Zone ? zones->rowOf(m_zone) : -1);
+        zones->setCurrentRow(view == HeatingPages::Zone ? zones->rowOf(m_zone) : -1);
     refresh();
 }
 
@@ -203,7 +144,8 @@ void frmCentraleT::hideProgramWindow()
 int frmCentraleT::currentEntry() const
 {
     const auto found = std::ranges::find_if(m_entries, [this](const Entry &entry) {
-        return entry.unit ? m_view <= Zone && entry.unit == m_unit : entry.view == m_view;
+        return entry.unit ? m_view <= HeatingPages::Zone && entry.unit == m_unit
+                          : entry.view == m_view;
     });
     return found == m_entries.end() ? -1 : int(found - m_entries.begin());
 }
@@ -230,14 +172,7 @@ void frmCentraleT::CloseMe()
 
 void frmCentraleT::skinLoaded()
 {
-    for (const auto &[code, text] : captions)
-        face().setCaption(code, GetLangString(text));
-    if (auto *const knob = face().control<SkinnedGrid>(Knob)) {
-        for (int position = 0; position < KnobPositions; ++position)
-            knob->setText(0, position, knobText(position));
-    }
-    m_fanUp = face().picture(u"imgFanUP"_s);
-    m_fanPressed = face().picture(u"imgFanP"_s);
+    m_pages.skinLoaded();
     m_programs.skinLoaded();
 
     if (auto *const entries = frmLeftT.control<SkinnedGrid>(List)) {
@@ -271,11 +206,11 @@ void frmCentraleT::click(ConsoleFace &clicked, int code, int)
         askAgain();
         break;
     case UnitPage:
-        if (m_view != Unit)
-            ChangeView(Unit);
+        if (m_view != HeatingPages::Unit)
+            ChangeView(HeatingPages::Unit);
         break;
     case ZonePage:
-        ChangeView(Zone);
+        ChangeView(HeatingPages::Zone);
         break;
     case Programs:
         hideProgramWindow();
@@ -361,109 +296,6 @@ void frmCentraleT::refresh()
     if (!m_unit)
         return;
     face().setCaption(Title, m_entries.value(currentEntry()).name);
-    for (const auto &[code, view] : pages)
-        face().setShown(code, view == m_view);
-    showUnit();
-    showZone();
-    showProbes(OutdoorTable, m_plant.outdoorProbes());
-    showProbes(OtherTable, m_plant.otherProbes());
-    showButtons();
+    m_pages.show(m_view, *m_unit, m_zone, m_setPoint.inView());
     m_fan.refresh();
-}
-
-void frmCentraleT::showButtons()
-{
-    for (const auto &[code, view] : {std::pair(UnitPage, Unit), {ZonePage, Zone}}) {
-        if (auto *const button = face().control<MyButton>(code))
-            button->setToggleValue(m_view == view);
-    }
-    const bool isLocked = m_unit->GetStatusCentrale().Status_Blocco_Remoto;
-    for (auto *button : face().findChildren<MyButton *>()) {
-        const int code = button->code();
-        const bool isForZone = (code >= FirstZoneMode && code <= Colder) || code == Fan;
-        if (code == UnitPage || code == ZonePage)
-            button->setEnabled(m_view <= Zone);
-        else if (code != ConsoleFace::CloseButton && code != AskAgain)
-            button->setEnabled(!isLocked && (zone() || !isForZone));
-    }
-}
-
-void frmCentraleT::showUnit()
-{
-    auto *const table = face().control<SkinnedGrid>(UnitTable);
-    if (!table)
-        return;
-    const bool isLocked = m_unit->GetStatusCentrale().Status_Blocco_Remoto;
-    writeRow(*table, table->rowOf(UnitHeading), {GetLangString(1467), GetLangString(1468)});
-    writeRow(*table, table->rowOf(UnitMode), {GetLangString(1466), operationOf(*m_unit)});
-    writeRow(
-        *table, table->rowOf(Lock), {GetLangString(1469), GetLangString(isLocked ? 1470 : 1471)});
-}
-
-void frmCentraleT::showZone()
-{
-    auto *const table = face().control<SkinnedGrid>(ZoneTable);
-    if (table && m_plant.TermoType() == CentraleT::For4Zones)
-        return showZoneTable(*table);
-    const ThermoZone *zone = this->zone();
-    const QString name = zone ? zoneName(m_zone, zone->ZoneName) : QString();
-    face().setCaption(ZoneTitle, GetLangString(1506) + u' ' + name);
-    if (table) {
-        const bool isMeasured = zone && zone->Valido;
-        writeRow(*table, table->rowOf(Heading), {GetLangString(1467), GetLangString(1468)});
-        writeRow(*table, table->rowOf(Temperature),
-            {GetLangString(1494),
-                degrees(isMeasured ? std::optional(zone->T_Measure) : std::nullopt)});
-        writeRow(*table, table->rowOf(ZoneMode),
-            {GetLangString(1495), zone ? modeOf(*zone) : QString()});
-    }
-    const SetPointLook look = zone ? setPointOf(*zone) : SetPointLook();
-    const std::optional<double> pending = m_setPoint.inView();
-    face().setCaption(SetPoint, pending ? setDegrees(*pending) : look.text);
-    for (const int code : {Warmer, Colder})
-        face().setShown(code, m_view == Zone && look.isAdjustable);
-    face().setShown(Fan, m_view == Zone && zone && zone->ProbeType == Sonda::FanCoil);
-    face().setShown(Knob, m_view == Zone && look.hasKnob);
-    if (look.hasKnob)
-        showKnob(knobPosition(*zone));
-}
-
-void frmCentraleT::showKnob(int position)
-{
-    constexpr int look = 1011;
-    if (auto *const knob = face().control<SkinnedGrid>(Knob)) {
-        for (int column = 0; column < KnobPositions; ++column)
-            face().applyLook(*knob, look, column == position ? 1 : 2, 0, column, 0, column);
-    }
-}
-
-void frmCentraleT::showZoneTable(SkinnedGrid &table)
-{
-    QList<QStringList> rows;
-    for (const auto &[number, zone] : m_unit->GetALLZone())
-        rows.append(rowOf(number, zone));
-    const QStringList heading{
-        GetLangString(2050), GetLangString(2051), GetLangString(2052), GetLangString(2053)};
-    int row = writeRows(table, heading, rows);
-    for (const auto &[number, zone] : m_unit->GetALLZone()) {
-        const bool hasFan =
-            zone.ProbeType == Sonda::FanCoil && !m_unit->GetStatusCentrale().Status_Blocco_Remoto;
-        table.setRowData(row, number);
-        table.setButton(
-            row++, FanColumn, hasFan ? m_fanUp : QPixmap(), hasFan ? m_fanPressed : QPixmap());
-    }
-}
-
-void frmCentraleT::showProbes(int code, const QList<Sonda *> &probes)
-{
-    auto *const table = face().control<SkinnedGrid>(code);
-    if (!table)
-        return;
-    QList<QStringList> rows;
-    for (const Sonda *probe : probes) {
-        const bool isMeasured = probe->Status() == Sonda::On;
-        rows.append({nameOf(*probe),
-            degrees(isMeasured ? std::optional(probe->T_Measure()) : std::nullopt)});
-    }
-    writeRows(*table, {GetLangString(2050), GetLangString(2051)}, rows);
 }

@@ -2,13 +2,13 @@
 
 #include "consoles/ConsoleWindow.h"
 #include "consoles/climate/FanPane.h"
+#include "consoles/climate/HeatingPages.h"
 #include "consoles/climate/ManualPane.h"
 #include "consoles/climate/PendingSetPoint.h"
 #include "consoles/climate/ProgramPanes.h"
 #include "objects/climate/ThermoPlant.h"
 
 class RunConsoles;
-class SkinnedGrid;
 class ThermoZone;
 
 /// The heating behind one gateway: its units, their zones, and the probes that belong to no zone.
@@ -29,8 +29,8 @@ public:
 
     void SetCentrale(const CentraleT &unit);
     void SetSingleZone(int zone);
-    void SetProbeExternal() { ChangeView(OutdoorProbes); }
-    void SetProbeNotC() { ChangeView(OtherProbes); }
+    void SetProbeExternal() { ChangeView(HeatingPages::OutdoorProbes); }
+    void SetProbeNotC() { ChangeView(HeatingPages::OtherProbes); }
 
     void CloseMe() override;
     void refresh() override;
@@ -42,12 +42,12 @@ protected:
     QString ServerIp() const override;
 
 private:
-    enum View { Unit, Zone, OutdoorProbes, OtherProbes };
+    using View = HeatingPages::View;
     /// A row of the list at the left.
     struct Entry
     {
         QString name;
-        View view = Unit;
+        View view = HeatingPages::Unit;
         CentraleT *unit = nullptr;
     };
 
@@ -66,13 +66,6 @@ private:
     void openFan(int zone);
     void askAgain();
 
-    void showButtons();
-    void showUnit();
-    void showZone();
-    void showKnob(int position);
-    void showZoneTable(SkinnedGrid &table);
-    void showProbes(int code, const QList<Sonda *> &probes);
-
     const QString m_skin;
     const ThermoPlant m_plant;
     QList<Entry> m_entries;
@@ -81,11 +74,10 @@ private:
     ProgramPanes m_programs;
     ManualPane m_manual;
     FanPane m_fan;
+    HeatingPages m_pages;
 
-    View m_view = Unit;
+    View m_view = HeatingPages::Unit;
     QPointer<CentraleT> m_unit; ///< All devices of a run go together.
     int m_zone = -1;
     PendingSetPoint m_setPoint;
-    QPixmap m_fanUp; ///< In cells.
-    QPixmap m_fanPressed;
 };
