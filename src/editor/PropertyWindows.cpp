@@ -8,12 +8,13 @@
 #include "editor/frmGruppi.h"
 #include "editor/frmSelIMG.h"
 #include "editor/gateways/frmMultiIP.h"
-#include "objects/PictureSource.h"
+#include "objects/PicturedDevice.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/sound/Sorgente.h"
 #include "project/Project.h"
+#include "skin/SkinReader.h"
 #include "toolkit/Members.h"
 
 using namespace Qt::StringLiterals;
@@ -30,11 +31,19 @@ template<typename Object> QList<Object *> only(const Targets &targets)
     return result;
 }
 
+/// The object's own picture, else that of the skin.
+QPixmap presentPicture(const QObject &target, const QString &name)
+{
+    const QString own = GetProp(&target, name).value_or(QVariant()).toString();
+    const auto *const device = qobject_cast<const PicturedDevice *>(&target);
+    return own.isEmpty() && device ? LoadSkinPicture(device->skinPicture(name)) : QPixmap(own);
+}
+
 bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
     const ProjectSettings &settings = *project.settings();
-    const QString current = GetProp(targets.first(), name).value_or(QVariant()).toString();
-    frmSelIMG chooser(current, {settings.prj_w, settings.prj_h}, owner);
+    frmSelIMG chooser(
+        presentPicture(*targets.first(), name), {settings.prj_w, settings.prj_h}, owner);
     if (chooser.exec() != QDialog::Accepted)
         return false;
     const QString copy = project.CopyImageToProject(chooser.FileSel());

@@ -43,9 +43,8 @@ QLabel *makePreview(const QString &name)
     return preview;
 }
 
-void showPicture(QLabel &preview, const QString &file)
+void showPicture(QLabel &preview, const QPixmap &picture)
 {
-    const QPixmap picture(file);
     const bool isLarge =
         picture.width() > previewSize.width() || picture.height() > previewSize.height();
     preview.setPixmap(isLarge
@@ -54,7 +53,7 @@ void showPicture(QLabel &preview, const QString &file)
 }
 } // namespace
 
-frmSelIMG::frmSelIMG(const QString &current, const QSize &sheet, QWidget *owner)
+frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
     : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)),
       m_files(new QFileSystemModel(this)), Dir1(new QTreeView), File1(new QListView),
       ingAnte(makePreview(u"ingAnte"_s))
@@ -132,7 +131,7 @@ void frmSelIMG::showFolder(const QModelIndex &folder)
 void frmSelIMG::showFile(const QModelIndex &file)
 {
     m_file = m_files->filePath(file);
-    showPicture(*ingAnte, m_file);
+    showPicture(*ingAnte, QPixmap(m_file));
 }
 
 void frmSelIMG::accept()

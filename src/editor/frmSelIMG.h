@@ -14,7 +14,7 @@ class frmSelIMG : public QDialog
 
 public:
     /// A picture larger than the sheet is only taken when the installer says so.
-    frmSelIMG(const QString &current, const QSize &sheet, QWidget *owner = nullptr);
+    frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner = nullptr);
     ~frmSelIMG() override;
 
     /// The chosen file; empty after "None".

@@ -7,9 +7,9 @@ LabelledDevice::LabelledDevice(const QString &label, QObject *parent)
 {
 }
 
-QString LabelledDevice::skinState() const
+QString LabelledDevice::skinState(Look look) const
 {
-    switch (m_look) {
+    switch (look) {
     case Look::On:
         return u"ON"_s;
     case Look::Off:
@@ -29,7 +29,17 @@ ShownPicture LabelledDevice::shownPicture() const
         : m_look == Look::Off               ? PictureOff
         : m_look == Look::Damaged           ? PictureGuasto
                                             : PictureUnknow;
-    return {own, skinFile(skinState()), m_look};
+    return {own, skinFile(skinState(m_look)), m_look};
+}
+
+QString LabelledDevice::skinPicture(QStringView property) const
+{
+    const Look look = property == u"PictureOn" ? Look::On
+        : property == u"PictureOff"            ? Look::Off
+        : property == u"PictureGuasto"         ? Look::Damaged
+        : property == u"PictureBreak"          ? Look::Tripped
+                                               : Look::Unknown;
+    return skinFile(skinState(look));
 }
 
 void LabelledDevice::show(Look look)

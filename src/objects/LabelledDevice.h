@@ -20,14 +20,15 @@ public:
     virtual int Status() const { return int(m_look); }
 
     ShownPicture shownPicture() const override;
+    QString skinPicture(QStringView property) const override;
 
 protected:
     LabelledDevice(const QString &label, QObject *parent);
 
     Look look() const { return m_look; }
     void show(Look look);
-    /// The skin's name for the picture of the state.
-    virtual QString skinState() const;
+    /// The skin's name for the picture of a state.
+    virtual QString skinState(Look look) const;
 
     QString PictureUnknow;
     QString PictureGuasto; ///< Of a damaged device, for the kinds that have this property.

@@ -27,6 +27,17 @@ bool PicturedDevice::SetProp(const QString &name, int type, const QString &value
         || DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
 }
 
+QString PicturedDevice::skinPicture(QStringView property) const
+{
+    static constexpr std::pair<QStringView, QStringView> states[] = {{u"PictureOn", u"ON"},
+        {u"PictureOff", u"OFF"}, {u"PictureGuasto", u"DAMAGE"}, {u"PictureUnknow", u"UNKNOWN"},
+        {u"PictureSu", u"UP"}, {u"PictureGiu", u"DOWN"}, {u"PictureStop", u"STOP"},
+        {u"PictureREADY", u"READY"}, {u"PicturePROGRAMMING", u"PROGRAMMING"}};
+    const auto state = std::find_if(std::begin(states), std::end(states),
+        [property](const auto &entry) { return entry.first == property; });
+    return state == std::end(states) ? QString() : skinFile(state->second.toString());
+}
+
 QSizeF PicturedDevice::allowedSize(const QSizeF &wanted) const
 {
     const double side = StatePicture::side(m_TipoIMM);

@@ -3,8 +3,10 @@
 #include "editor/ObjectGrid.h"
 #include "editor/energy/EnergyTable.h"
 #include "objects/ObjectKind.h"
-#include "objects/PictureSource.h"
+#include "objects/PicturedDevice.h"
+#include "objects/PropertyRow.h"
 #include "project/Project.h"
+#include "skin/Skin.h"
 
 #include <QApplication>
 #include <QPushButton>
@@ -124,4 +126,22 @@ TEST_F(SetUpTest, AMeterCountsOnceItHasAnInterface)
     emit rows.buttonPressed(u"CUSTOMCONTAIMPULSI"_s);
     meter->GetDiagnostic();
     EXPECT_FALSE(said.isEmpty()) << "The meter on the bus has answered.";
+}
+
+/// The picture chooser shows it beside the one that takes its place.
+TEST_F(SetUpTest, EveryStateHasAPictureOfTheSkin)
+{
+    Skin::active().read(EXAMPLES "/../assets/skin/DEFAULT", {});
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
+        const auto *const device = qobject_cast<const PicturedDevice *>(object.get());
+        for (const PropertyRow &row : kind.maker.propertyRows().appearance) {
+            const bool isButton = qstrcmp(row.name, "PictureACTStop") == 0;
+            if (!device || isButton || !std::holds_alternative<Edit::Picture>(row.editor))
+                continue;
+            EXPECT_FALSE(device->skinPicture(QString(row.name)).isEmpty())
+                << kind.className() << ' ' << row.name;
+        }
+    }
+    Skin::active().forget();
 }

@@ -91,7 +91,7 @@ TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
     ASSERT_TRUE(broken.open(QIODevice::WriteOnly) && broken.write("no picture"));
     broken.close();
 
-    frmSelIMG chooser({}, {50, 50});
+    frmSelIMG chooser(QPixmap(), {50, 50});
     auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
     auto *const files = chooser.findChild<QListView *>(u"File1"_s);
     const auto index = [](QAbstractItemView *view, const QString &path) {

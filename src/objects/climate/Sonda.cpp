@@ -36,9 +36,9 @@ QString Sonda::diagnosticTarget() const
         : "#1004*"_L1 + zoneNumber();
 }
 
-QString Sonda::skinState() const
+QString Sonda::skinState(Look look) const
 {
-    return LabelledDevice::skinState()
+    return LabelledDevice::skinState(look)
         + (isExternal()     ? "_EXTERNAL"_L1
                 : isSlave() ? "_SLAVE"_L1
                             : "_MASTER"_L1);

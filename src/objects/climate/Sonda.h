@@ -78,7 +78,7 @@ protected:
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;
     QString diagnosticTarget() const override;
-    QString skinState() const override;
+    QString skinState(Look look) const override;
 
 private:
     QString zoneNumber() const { return QString::number(zone()); }

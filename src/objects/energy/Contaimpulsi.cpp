@@ -46,9 +46,9 @@ int monthsBetween(const QDate &from, const QDate &to)
 
 Contaimpulsi::Contaimpulsi(QObject *parent) : LabelledDevice(u"ContaImpulsi"_s, parent) { }
 
-QString Contaimpulsi::skinState() const
+QString Contaimpulsi::skinState(Look look) const
 {
-    return LabelledDevice::skinState() + QLatin1StringView(familyOf(TariffFamilies).skinName);
+    return LabelledDevice::skinState(look) + QLatin1StringView(familyOf(TariffFamilies).skinName);
 }
 
 // The meters

@@ -52,7 +52,7 @@ protected:
     void frameReceived(const Delivery &delivery) override;
     void gatewayOnline() override;
     void forgetState(Loss reason) override;
-    QString skinState() const override;
+    QString skinState(Look look) const override;
 
 private:
     struct Meter

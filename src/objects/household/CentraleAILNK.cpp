@@ -31,11 +31,11 @@ void CentraleAILNK::showState()
     show(status == Unknown ? Look::Unknown : status == Armed ? Look::On : Look::Off);
 }
 
-QString CentraleAILNK::skinState() const
+QString CentraleAILNK::skinState(Look look) const
 {
-    if (look() == Look::On)
+    if (look == Look::On)
         return u"ENABLE"_s;
-    return look() == Look::Off ? u"DISABLE"_s : LabelledDevice::skinState();
+    return look == Look::Off ? u"DISABLE"_s : LabelledDevice::skinState(look);
 }
 
 bool CentraleAILNK::Flash(bool visible)

@@ -88,7 +88,7 @@ protected:
     void connectionOpened() override { showState(); }
     void gatewayOnline() override;
     void forgetState(Loss reason) override;
-    QString skinState() const override;
+    QString skinState(Look look) const override;
 
 private:
     /// What has gone off since the unit was armed.
