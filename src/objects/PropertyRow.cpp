@@ -120,7 +120,6 @@ Rows::List Rows::buttonLook(int pictureUp, int backColorUp, const List &captions
         {1254, "Backover", Edit::Colour()},
         {599, "BackColorDown", Edit::Colour()},
         {backColorUp, "BackColorUp", Edit::Colour()},
-        {1253, "Appearance", Edit::List{ValueLists::ButtonStyle}},
     };
     return picture + captions + colours;
 }

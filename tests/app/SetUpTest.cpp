@@ -9,6 +9,7 @@
 #include "skin/Skin.h"
 
 #include <QApplication>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -144,4 +145,14 @@ TEST_F(SetUpTest, EveryStateHasAPictureOfTheSkin)
         }
     }
     Skin::active().forget();
+}
+
+TEST_F(SetUpTest, ACommandCountsWhatIsStillBeingTyped)
+{
+    SheetObject *const label = insert("btLabel");
+    rows.setCurrentIndex(rows.rows().indexOf(u"Caption"_s));
+    QTest::keyClicks(&rows, "K");
+    QTest::keyClicks(rows.viewport()->findChild<QLineEdit *>(), "itchen");
+    emit window.ab.ToolClick(window.ab.Tools(u"btInFront"_s));
+    EXPECT_EQ(label->property("Caption").toString(), u"Kitchen"_s);
 }

@@ -119,6 +119,13 @@ TEST_F(PropertyListTest, LocksWhatDependsOnOtherRows)
     EXPECT_FALSE(isEnabled("ActuatorVerBType"));
     EXPECT_EQ(shown("ActuatorVerBType"), GetLangString(2298)) << "Advanced";
 
+    SheetObject &command = add("ComandoQBL30");
+    for (SheetObject *button : {&command, &add("SendVelk")}) {
+        LetProp(button, u"Appearance", 10);
+        show({button});
+        EXPECT_EQ(shown("Appearance"), GetLangString(2036)) << button->metaObject()->className();
+    }
+
     SheetObject &probe = add("Sonda", {{u"ProbeType"_s, 1}});
     show({&probe});
     EXPECT_EQ(caption("Configuratore_ZA"), GetLangString(2041));

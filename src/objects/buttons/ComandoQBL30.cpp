@@ -269,11 +269,14 @@ DocumentRows ComandoQBL30::documentRows()
 
 const PropertyRows &ComandoQBL30::propertyRows()
 {
+    // It answers another number than others for the style without a frame.
+    const ValueList styles{{1247, 0, 2}, {1249, 3}, {1252, 5}, {2036, ButtonLook::Form}};
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::List{{585, "VediSlider", Edit::YesNo()}}
             + Rows::notes(591)
             + Rows::buttonLook(595, 600,
-                {{596, "CaptionDown", Edit::Text{200}}, {597, "CaptionUp", Edit::Text{200}}}),
+                {{596, "CaptionDown", Edit::Text{200}}, {597, "CaptionUp", Edit::Text{200}}})
+            + Rows::List{{1253, "Appearance", Edit::List{styles}}},
         .configuration = Rows::List{{584, "SeguiDimmer", Edit::YesNo()}} + Rows::level
             + Rows::gateway
             + Rows::List{{1246, "NumPulsante", Edit::List{{{0, 1, 6}}}},

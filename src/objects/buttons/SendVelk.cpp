@@ -564,7 +564,8 @@ const PropertyRows &SendVelk::propertyRows()
             + Rows::notes()
             + Rows::List{{1438, "CaptionDown", Edit::Text{1024}},
                 {1439, "CaptionUp", Edit::Text{1024}}}
-            + Rows::buttonLook(1440, 1441),
+            + Rows::buttonLook(1440, 1441)
+            + Rows::List{{1253, "Appearance", Edit::List{ValueLists::ButtonStyle}}},
         .configuration = Rows::List{{1449, "COMANDOVELK", Edit::Window{0, functionName}},
             {525, "PwdVelk", Edit::Text{9, "0-9", true}, hasManyGateways},
             {526, "ServerIp", Edit::Text(), hasNoAddress},
