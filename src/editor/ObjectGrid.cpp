@@ -34,7 +34,7 @@ void ObjectGrid::setProject(Project *project)
     connect(project, &Project::sheetAdded, this, &ObjectGrid::refreshSoon);
     connect(project, &Project::sheetRenamed, this, &ObjectGrid::refreshSoon);
     connect(project, &Project::sheetRemoved, this, [this](const Sheet *sheet) {
-        if (sheetOf(m_targets.value(0)) == sheet)
+        if (sheet == m_sheet)
             m_targets.clear();
         refreshSoon();
     });
@@ -47,21 +47,24 @@ void ObjectGrid::setTargets(const Targets &targets)
     if (std::ranges::equal(targets, m_targets))
         return;
     finishEditing();
-    const Sheet *const before = sheetOf(m_targets.value(0));
-    Sheet *const sheet = sheetOf(targets.value(0));
     m_targets = targets;
-    if (before != sheet) {
-        if (before)
-            before->disconnect(this);
-        if (sheet) {
-            connect(sheet, &Sheet::edited, this, &ObjectGrid::refreshSoon);
-            connect(sheet, &Sheet::objectRemoved, this, [this](SheetObject *object) {
-                m_targets.removeOne(object);
-                refreshSoon();
-            });
-        }
-    }
+    if (Sheet *const sheet = sheetOf(targets.value(0)); sheet != m_sheet)
+        followSheet(sheet);
     refresh();
+}
+
+void ObjectGrid::followSheet(Sheet *sheet)
+{
+    if (m_sheet)
+        m_sheet->disconnect(this);
+    m_sheet = sheet;
+    if (!sheet)
+        return;
+    connect(sheet, &Sheet::edited, this, &ObjectGrid::refreshSoon);
+    connect(sheet, &Sheet::objectRemoved, this, [this](SheetObject *object) {
+        m_targets.removeOne(object);
+        refreshSoon();
+    });
 }
 
 void ObjectGrid::refreshSoon()

@@ -3,6 +3,9 @@
 #include "editor/PropertyList.h"
 #include "toolkit/PropertyGrid.h"
 
+#include <QPointer>
+
+class Sheet;
 class SheetWindows;
 
 /// Shows the properties of objects, or of a sheet, and gives them what the installer changes there.
@@ -25,6 +28,7 @@ signals:
     void applied(const QString &name);
 
 private:
+    void followSheet(Sheet *sheet);
     /// Makes the rows anew, once for all changes that are made together.
     void refreshSoon();
     void refresh();
@@ -34,5 +38,6 @@ private:
     SheetWindows &m_sheets;
     Project *m_project = nullptr;
     Targets m_targets;
+    QPointer<Sheet> m_sheet; ///< Theirs.
     bool m_isStale = false;
 };
