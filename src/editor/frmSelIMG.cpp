@@ -110,10 +110,14 @@ frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
     layout->addWidget(buttons, 5, 0, 1, 3);
     resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
 
-    const QModelIndex folder =
-        m_folders->index(lastFolder().isEmpty() ? QDir::homePath() : lastFolder());
-    Dir1->setCurrentIndex(folder);
-    Dir1->scrollTo(folder, QTreeView::PositionAtCenter);
+    const QString folder = lastFolder().isEmpty() ? QDir::homePath() : lastFolder();
+    Dir1->setCurrentIndex(m_folders->index(folder));
+    // The folders above it are read one after the other.
+    connect(
+        m_folders, &QFileSystemModel::directoryLoaded, Dir1, [this, folder](const QString &path) {
+            if (folder.startsWith(path))
+                Dir1->scrollTo(m_folders->index(folder), QTreeView::PositionAtCenter);
+        });
 }
 
 frmSelIMG::~frmSelIMG()
