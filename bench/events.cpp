@@ -65,7 +65,7 @@ BENCHMARK(openWindow)
     ->ArgsProduct(
         {{100, 100'000}, {EventWindow::Events, EventWindow::Alarms, EventWindow::Treatments}});
 
-/// From the alarm to the painted list.
+/// How long an alarm keeps the user interface: until it is written, counted and in the list.
 void newAlarm(benchmark::State &state)
 {
     Events events(int(state.range(0)));
@@ -75,14 +75,19 @@ void newAlarm(benchmark::State &state)
     int number = 0;
     for (auto _ : state) {
         Evento alarm;
+        alarm.ID_EVENTO = u"{00000000-0000-0000-0000-%1}"_s.arg(number, 12, 10, QChar(u'0'));
         alarm.DATA_EVENTO = QDateTime::currentDateTime();
         alarm.DESCRI_PROVENIENZA = QString::number(++number);
         alarm.ID_CATEGORIA = AlarmEvents;
         alarm.TIPO_EVENTO = AlarmStarts;
         events.database->insert(alarm);
-        QApplication::processEvents();
+        benchmark::DoNotOptimize(events.database->GetNumAllarm());
         window.refresh();
+        state.PauseTiming();
+        alarm.TIPO_EVENTO = AlarmEnds;
+        events.database->insert(alarm);
         QApplication::processEvents();
+        state.ResumeTiming();
     }
 }
 BENCHMARK(newAlarm)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);

@@ -79,6 +79,7 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setHeader(new ListHeader(this));
     setItemDelegate(new RowDelegate(this));
     setRootIsDecorated(false);
+    setIndentation(16);
     setItemsExpandable(true);
     setAlternatingRowColors(true);
     setAllColumnsShowFocus(true);

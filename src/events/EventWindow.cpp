@@ -34,7 +34,7 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
       m_views(new QActionGroup(this)), m_group(new QLabel), m_lists(new QStackedWidget)
 {
     setObjectName(u"frmMain"_s);
-    resize(960, 480);
+    resize(1150, 520);
     m_tools->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
     m_group->setObjectName(u"lblGroup"_s);
     m_group->setContentsMargins(8, 4, 8, 4);
@@ -87,7 +87,7 @@ void EventWindow::addViews()
             view->groupBy(column);
             showGroup();
         });
-        if (list.isForOperators)
+        if (list.isForOperators && list.isLive)
             connect(view, &QAbstractItemView::activated, this, &EventWindow::openTreatment);
     }
     m_tools->addSeparator();

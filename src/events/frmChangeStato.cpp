@@ -114,19 +114,26 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     }
 
     auto *steps = new QGridLayout;
+    const auto addBelow = [steps](int row, int column, const QString &text) {
+        QLabel *label = plainLabel(text);
+        label->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+        steps->addWidget(label, row, column);
+    };
     for (int i = 0; i < 3; ++i) {
+        steps->setColumnStretch(2 * i, 1);
         btStato[i] = new QLabel;
         btStato[i]->setObjectName(u"btStato%1"_s.arg(i));
         btStato[i]->setToolTip(EventText(lamps[i].text));
         steps->addWidget(btStato[i], 0, 2 * i, Qt::AlignCenter);
-        steps->addWidget(plainLabel(EventText(lamps[i].text)), 1, 2 * i, Qt::AlignCenter);
-        steps->addWidget(plainLabel(shown(field(lamps[i].field))), 2, 2 * i, Qt::AlignCenter);
+        addBelow(1, 2 * i, EventText(lamps[i].text));
+        addBelow(2, 2 * i, shown(field(lamps[i].field)));
         if (i > 0)
             steps->addWidget(new QLabel(u"→"_s), 0, 2 * i - 1, Qt::AlignCenter);
     }
 
     txtNota->setObjectName(u"txtNota"_s);
     txtNota->setTabChangesFocus(true);
+    txtNota->setMinimumHeight(fontMetrics().lineSpacing() * 5);
     txtNota->setPlainText(field("NOTA").toString());
     btnChangeStato->setObjectName(u"btnChangeStato"_s);
     cmdOK->setObjectName(u"cmdOK"_s);
@@ -149,6 +156,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     layout->addLayout(buttons);
     layout->addWidget(help);
     setMinimumWidth(480);
+    resize(520, sizeHint().height());
 
     m_stored = field("ID_STATO_TRATTAMENTO").toInt();
     showState(m_stored);

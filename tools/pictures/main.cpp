@@ -16,6 +16,7 @@
 #include "editor/command/frmConfigVelk.h"
 #include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
+#include "events/EventWindow.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
@@ -23,6 +24,8 @@
 #include "simulator/SimulatedInstallation.h"
 #include "toolkit/MyButton.h"
 
+#include <QAbstractItemView>
+#include <QAction>
 #include <QApplication>
 #include <QDir>
 #include <QFile>
@@ -227,6 +230,52 @@ void takeSmallWindows(MDIForm1 &window)
     take(*window.findChild<QWidget *>(u"frmNavigation"_s), u"frmNavigation"_s);
 }
 
+void waitFor(int milliseconds)
+{
+    QEventLoop loop;
+    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+/// Takes the dialog that a step opens, and closes it.
+void takeDialogOf(const std::function<void()> &step, const QString &name)
+{
+    QTimer::singleShot(100, [name] {
+        QWidget *dialog = QApplication::activeModalWidget();
+        take(*dialog, name);
+        dialog->close();
+    });
+    step();
+}
+
+/// Alarms in the house, and what an operator does about one.
+void takeAlarms(MDIForm1 &window, const SimulatedInstallation &house)
+{
+    for (const QString &frame : {u"*5*15*#3##"_s, u"*3*0*#1##"_s, u"*5*12*#2##"_s})
+        house.gateways().front()->report(frame);
+    window.sheetWindows().showHomeSheet();
+    const QWidget &sign = *window.findChild<QWidget *>(u"imgAllarm"_s);
+    while (!sign.isVisible()) // It blinks.
+        waitFor(100);
+    take(window, u"run-alarm"_s);
+    window.commands.run(u"btAllarme"_s);
+    auto &events = *window.findChild<EventWindow *>();
+    events.resize(1150, 360);
+    const auto choose = [&events](
+                            const QString &tool) { events.findChild<QAction *>(tool)->trigger(); };
+    for (const QString &tool : {u"allarmi"_s, u"eventi"_s, u"eventigrp"_s, u"trattamento"_s}) {
+        choose(tool);
+        take(events, "events-"_L1 + tool);
+    }
+    takeDialogOf([&] { choose(u"colonne"_s); }, u"events-columns"_s);
+    choose(u"legenda"_s);
+    take(*events.findChild<QDialog *>(u"frmLegend"_s), u"events-legend"_s);
+    auto &treatments = *events.findChild<QAbstractItemView *>(u"grdTratt"_s);
+    takeDialogOf(
+        [&] { emit treatments.activated(treatments.model()->index(0, 0)); }, u"events-treatment"_s);
+    events.close();
+}
+
 void startGateways(SimulatedInstallation &house)
 {
     QFile devices(QStringLiteral(EXAMPLES "/house.txt"));
@@ -259,14 +308,15 @@ int main(int argc, char **argv)
             dialog->accept();
     });
     answer.start(100);
-    QObject::connect(&start, &StartUp::ready, [&start] {
+    QObject::connect(&start, &StartUp::ready, [&start, &house] {
         start.window()->resize(1600, 900);
         takeDialogs(*start.window());
         showHouse(*start.window());
         // By then every device has been asked for its state.
-        Timer::singleShot(45'000, start.window(), [&start] {
+        Timer::singleShot(5000, start.window(), [&start, &house] {
             take(*start.window()->findChild<QWidget *>(u"frmStatus"_s), u"frmStatus"_s);
             takeSheets(*start.window());
+            takeAlarms(*start.window(), house);
             openConsoles(*start.window());
             takeSmallWindows(*start.window());
             QApplication::exit();

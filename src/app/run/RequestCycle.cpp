@@ -222,6 +222,7 @@ void RequestCycle::switchOff(WebServer &gateway)
     ResetObject4Server(gateway);
     for (DeviceObject *device : m_devices.at(gateway))
         device->gatewaySilenced();
+    emit gatewaySwitched(gateway);
 }
 
 void RequestCycle::switchOn(WebServer &gateway)
@@ -229,4 +230,5 @@ void RequestCycle::switchOn(WebServer &gateway)
     restart(gateway);
     m_connection->host().AttivaSingle(gateway);
     gateway.Disattivo = false; // Else it would never be looked for.
+    emit gatewaySwitched(gateway);
 }

@@ -40,6 +40,8 @@ public:
 signals:
     /// Two gateways have the same address, so the project has one of them twice.
     void gatewayIsDouble();
+    /// The operator has switched a gateway on or off.
+    void gatewaySwitched(const WebServer &gateway);
 
 private:
     static constexpr int First = 50;

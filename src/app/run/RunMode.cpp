@@ -16,6 +16,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
+#include "connection/WebServer.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
@@ -96,6 +97,10 @@ RunMode::RunMode(MDIForm1 &window)
         tell(GetLangString(1938), MsgError);
         if (Program::mode().isRun())
             askAndLeave(true);
+    });
+    connect(&m_cycle, &RequestCycle::gatewaySwitched, this, [this](const WebServer &gateway) {
+        const int text = gateway.Disattivo ? 1976 : 1977;
+        m_events.InsertAgentEvent(GetLangString(text).replace(u"%1"_s, gateway.Etichetta));
     });
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
