@@ -4,6 +4,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <QAction>
 #include <QApplication>
 #include <QFile>
 #include <QTemporaryDir>
@@ -55,15 +56,23 @@ void openWindow(benchmark::State &state)
     Events events(int(state.range(0)));
     for (auto _ : state) {
         EventWindow window(*events.database, events.folder(), nullptr);
-        window.ShowDisplay(EventWindow::View(state.range(1)));
+        if (state.range(1) <= EventWindow::Treatments) {
+            window.ShowDisplay(EventWindow::View(state.range(1)));
+        } else {
+            window.show();
+            window.findChild<QAction *>(u"eventigrp"_s)->trigger();
+        }
         QApplication::processEvents();
+        state.PauseTiming();
+        window.HideDisplay(); // The next one finds the layouts of this one.
+        state.ResumeTiming();
     }
 }
 BENCHMARK(openWindow)
     ->Unit(benchmark::kMillisecond)
     ->ArgNames({"events", "list"})
     ->ArgsProduct(
-        {{100, 100'000}, {EventWindow::Events, EventWindow::Alarms, EventWindow::Treatments}});
+        {{100, 100'000}, {EventWindow::Events, EventWindow::Alarms, EventWindow::Treatments, 3}});
 
 /// How long an alarm keeps the user interface: until it is written, counted and in the list.
 void newAlarm(benchmark::State &state)

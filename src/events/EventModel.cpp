@@ -19,13 +19,15 @@ void EventModel::sortBy(int column, Qt::SortOrder order)
 {
     m_sort = column;
     m_order = order;
-    load();
+    if (m_isLoaded)
+        load();
 }
 
 void EventModel::groupBy(int column)
 {
     m_group = column;
-    load();
+    if (m_isLoaded)
+        load();
 }
 
 QString EventModel::source() const
@@ -76,9 +78,8 @@ EventModel::Groups EventModel::read() const
         groupsRead.append(std::make_shared<Group>());
     while (query.next()) {
         if (m_group != 0 && (groupsRead.isEmpty() || groupsRead.last()->key != query.value(1))) {
-            groupsRead.append(std::make_shared<Group>(Group{query.value(1),
-                EventText(m_group) + ": "_L1 + text(m_group, query.value(2)).toString(), {},
-                int(groupsRead.size())}));
+            groupsRead.append(std::make_shared<Group>(
+                Group{query.value(1), query.value(2), {}, int(groupsRead.size())}));
         }
         groupsRead.last()->rows.append(query.value(0).toLongLong());
     }
@@ -90,6 +91,7 @@ void EventModel::load()
     beginResetModel();
     m_rows.clear();
     m_groups = read();
+    m_isLoaded = true;
     endResetModel();
 }
 
@@ -240,7 +242,10 @@ QVariant EventModel::data(const QModelIndex &index, int role) const
     const qint64 id = this->id(index);
     if (id == 0) {
         const bool isTitle = role == Qt::DisplayRole && index.column() == 0;
-        return isTitle && index.isValid() ? m_groups[index.row()]->title : QVariant();
+        if (!isTitle || !index.isValid())
+            return {};
+        const QVariant &value = m_groups[index.row()]->value;
+        return QString(EventText(m_group) + ": "_L1 + text(m_group, value).toString());
     }
     const Row &row = this->row(id);
     const int column = m_columns[index.column()];

@@ -56,7 +56,7 @@ private:
     struct Group
     {
         QVariant key;
-        QString title;
+        QVariant value; ///< What its rows have in common.
         QList<qint64> rows;
         int position = 0;
     };
@@ -83,7 +83,8 @@ private:
     int m_sort = 0;
     Qt::SortOrder m_order = Qt::AscendingOrder;
     int m_group;
-    Groups m_groups; ///< Without groups all rows lie in a single one, which isn't shown.
+    bool m_isLoaded = false; ///< A list is read when it is first looked at.
+    Groups m_groups;         ///< Without groups all rows lie in a single one, which isn't shown.
     mutable QCache<qint64, Row> m_rows{1000};
     QString m_highlighted;
 };

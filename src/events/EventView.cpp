@@ -87,6 +87,7 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setIconSize({20, 20});
     QPalette colours = palette();
     colours.setColor(QPalette::Base, QColor(0xF5F5F5));
+    colours.setColor(QPalette::Text, Qt::black); // Also on a dark desktop.
     colours.setColor(QPalette::AlternateBase, QColor(0xFFFFBF));
     colours.setColor(QPalette::Highlight, QColor(0xF9E4D5));
     colours.setColor(QPalette::HighlightedText, Qt::black);
@@ -99,7 +100,14 @@ void EventView::load()
 {
     m_model->load();
     setRootIsDecorated(m_model->groupedBy() != 0);
-    expandAll();
+    openGroups();
+}
+
+void EventView::openGroups()
+{
+    constexpr int surveyed = 1000; // Of more, the operator opens those that he wants.
+    if (m_model->groupedBy() != 0 && m_model->rowCount() <= surveyed)
+        expandAll();
 }
 
 void EventView::refresh()
@@ -121,7 +129,7 @@ void EventView::groupBy(int column)
 {
     m_model->groupBy(column);
     setRootIsDecorated(column != 0);
-    expandAll();
+    openGroups();
 }
 
 QList<int> EventView::shownColumns() const
@@ -204,7 +212,7 @@ void EventView::sortBySection(int section)
     const bool turns = m_model->sortedBy() == column && m_model->sortOrder() == Qt::AscendingOrder;
     m_model->sortBy(column, turns ? Qt::DescendingOrder : Qt::AscendingOrder);
     showSorting();
-    expandAll();
+    openGroups();
 }
 
 void EventView::showSorting()

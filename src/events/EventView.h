@@ -39,6 +39,7 @@ protected:
     bool viewportEvent(QEvent *event) override;
 
 private:
+    void openGroups();
     void sortBySection(int section);
     void showSorting();
 

@@ -80,7 +80,7 @@ void EventWindow::addViews()
         auto *view = new EventView(m_database, list, m_lists);
         view->readLayout(layoutFile(*view));
         m_lists->addWidget(view);
-        QAction *tool = addTool(list.tool, list.title, [this, view] { show(view); });
+        QAction *tool = addTool(list.tool, list.title, [this, view] { showList(view); });
         tool->setCheckable(true);
         m_views->addAction(tool);
         connect(view, &EventView::columnLifted, this, [this, view](int column) {
@@ -134,7 +134,7 @@ EventView &EventWindow::current() const
     return *static_cast<EventView *>(m_lists->currentWidget());
 }
 
-void EventWindow::show(EventView *view)
+void EventWindow::showList(EventView *view)
 {
     m_lists->setCurrentWidget(view);
     const EventList &list = view->events().list();

@@ -42,7 +42,7 @@ private:
     void addViews();
     void addTools();
     QWidget *makeFoot();
-    void show(EventView *view);
+    void showList(EventView *view);
     EventView &current() const;
     void showGroup();
     void openTreatment(const QModelIndex &index);

@@ -204,6 +204,7 @@ int main(int argc, char **argv)
     Project project;
     ProjectSettings &settings = *project.settings();
     settings.nomeprj = u"House"_s;
+    settings.id_progetto = u"{7C1B2E6A-95D4-4F0B-8A37-1D52C0E9B6F4}"_s;
     settings.fogliodefault = floors.first().name;
     settings.prj_w = sheetSize.width();
     settings.prj_h = sheetSize.height();

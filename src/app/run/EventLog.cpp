@@ -213,7 +213,8 @@ void EventLog::record(DeviceObject &device, const AlarmEvent &event, bool starts
     record.ID_EVENTO = identifier;
     record.ID_CATEGORIA = AlarmEvents;
     record.TIPO_EVENTO = starts ? AlarmStarts : AlarmEnds;
-    if (BuildCtrlToolTip(device, record) != starts)
+    // An end that can't be recorded while the gateway is away is made up for by the next start.
+    if (!BuildCtrlToolTip(device, record) || !starts)
         identifier.clear();
     if (isList)
         list[event.marker] = identifier;
