@@ -13,11 +13,12 @@
 #include "toolkit/Units.h"
 
 #include <QActionGroup>
+#include <QApplication>
 #include <QDir>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPointer>
 #include <QPushButton>
-#include <QScopedValueRollback>
 #include <QScreen>
 #include <QStackedWidget>
 #include <QToolBar>
@@ -58,7 +59,7 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
     connect(&tmrRefresh, &Timer::timeout, this, &EventWindow::refresh);
     connect(&m_database, &EventDatabase::changed, this, [this] {
         if (!tmrRefresh.isActive())
-            tmrRefresh.start(isVisible() ? 500 : 0);
+            tmrRefresh.start(500);
     });
     QDir().mkpath(folder);
     readPlace();
@@ -220,8 +221,11 @@ void EventWindow::keyPressEvent(QKeyEvent *event)
 
 void EventWindow::refresh()
 {
-    // Not behind a dialog about one of the rows, nor while nobody looks.
-    if (isVisible() && !m_isAsking && current().events().list().isLive)
+    if (!isVisible() || !current().events().list().isLive)
+        return;
+    if (QApplication::activeModalWidget())
+        tmrRefresh.start(500); // Not behind a dialog about one of the rows.
+    else
         current().refresh();
 }
 
@@ -230,8 +234,10 @@ void EventWindow::openTreatment(const QModelIndex &index)
     const EventModel &events = current().events();
     if (events.id(index) == 0 || index.data(EventModel::State) == Closed)
         return;
-    const QScopedValueRollback asking(m_isAsking, true);
-    frmChangeStato(m_database, events.id(index), this).exec();
+    // The run may end while it is open.
+    auto *dialog = new frmChangeStato(m_database, events.id(index), this);
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    dialog->open();
 }
 
 void EventWindow::forceReset()
@@ -246,9 +252,10 @@ void EventWindow::forceReset()
         return row.siblingAtColumn(int(columns.indexOf(column))).data().toString();
     };
     const QString name = QStringList{text(156), text(169), text(172)}.join(u", "_s);
-    const QScopedValueRollback asking(m_isAsking, true);
-    if (MsgBoxX(EventText(197) + u'\n' + name, MsgYesNo | MsgQuestion, EventText(2011))
-        != AnswerYes)
+    const QPointer<EventWindow> isThere(this);
+    const int answer =
+        MsgBoxX(EventText(197) + u'\n' + name, MsgYesNo | MsgQuestion, EventText(2011));
+    if (answer != AnswerYes || !isThere)
         return;
     m_database.ACT_FORCE_RESET(alarm);
     if (m_database.GetNumAllarm() == 0)
@@ -257,8 +264,9 @@ void EventWindow::forceReset()
 
 void EventWindow::chooseColumns()
 {
-    const QScopedValueRollback asking(m_isAsking, true);
-    frmSelCols dialog(current().events().list(), current().shownColumns(), this);
-    if (dialog.exec() == QDialog::Accepted)
-        current().showColumns(dialog.columns());
+    auto *dialog = new frmSelCols(current().events().list(), current().shownColumns(), this);
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    connect(dialog, &QDialog::accepted, this,
+        [this, dialog] { current().showColumns(dialog->columns()); });
+    dialog->open();
 }

@@ -60,5 +60,4 @@ private:
     QLabel *m_group;
     QStackedWidget *m_lists;
     Timer tmrRefresh; ///< Many changes at once are shown once.
-    bool m_isAsking = false;
 };

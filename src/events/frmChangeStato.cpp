@@ -81,7 +81,6 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
       cmdOK(new QPushButton(EventText(127)))
 {
     setObjectName(u"frmChangeStato"_s);
-    setWindowModality(Qt::WindowModal);
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
     large.setBold(true);

@@ -246,6 +246,7 @@ void takeDialogOf(const std::function<void()> &step, const QString &name)
         dialog->close();
     });
     step();
+    waitFor(200);
 }
 
 /// Alarms in the house, and what an operator does about one.
