@@ -112,7 +112,10 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
 
     refresh();
     adjustSize();
-    move(ReadWindowPos(frameGeometry(), u"frmStatus"_s));
+    // At first where it hides the least of the sheet.
+    QRect place = rect();
+    place.moveBottomRight(mainWindow->geometry().bottomRight() - QPoint(20, 20));
+    move(ReadWindowPos(place, u"frmStatus"_s));
     connect(&m_timer, &Timer::timeout, this, &frmStatus::refresh);
     m_timer.start(500);
 }

@@ -62,6 +62,8 @@ void SnapshotPane::add(const QImage &picture)
 {
     m_pictures.append(picture);
     refresh();
+    if (auto *const pictures = m_pane.control<SkinnedGrid>(Pictures))
+        pictures->setCurrentRow(pictures->Rows() - 1); // So that it can be saved at once.
 }
 
 SkinnedGrid *SnapshotPane::grid() const

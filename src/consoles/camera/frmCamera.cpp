@@ -238,6 +238,8 @@ void frmCamera::frameReceived(const Delivery &delivery)
         streamEnded();
     } else {
         m_steering.follow(what);
+        if (isVisible() && screen()) // A click means something else now.
+            point(screen()->mapFromGlobal(QCursor::pos()));
     }
 }
 
