@@ -28,6 +28,7 @@ BuildAvi::~BuildAvi()
     m_isEnding = true;
     while (m_turn.isActive())
         step();
+    delete m_progress;
 }
 
 void BuildAvi::BuildNoBLK(const QString &FolderMovieSRC, const QString &FolderMovieDST)
@@ -80,7 +81,7 @@ QString BuildAvi::add(const QString &picture)
     }
     if (!m_writer->add(m_lastFrame))
         return CannotWrite;
-    if (!m_isEnding && Clock::monotonic() - m_startedAt > patience)
+    if (!m_isEnding && !frame.isNull() && Clock::monotonic() - m_startedAt > patience)
         showProgress(frame);
     return {};
 }
@@ -116,7 +117,7 @@ void BuildAvi::askAgain(const QString &reason)
 void BuildAvi::end(const QString &error)
 {
     m_turn.stop();
-    m_progress.reset();
+    delete m_progress;
     if (!m_isEnding)
         emit EsitoBuildNoBLK(error.isEmpty(), m_clip, error);
 }
@@ -124,6 +125,6 @@ void BuildAvi::end(const QString &error)
 void BuildAvi::showProgress(const QImage &frame)
 {
     if (!m_progress)
-        m_progress = std::make_unique<frmExeMain>(DialogOwner());
+        m_progress = new frmExeMain(DialogOwner());
     m_progress->show(frame, m_writer->count() - 1);
 }

@@ -2,6 +2,7 @@
 
 #include "toolkit/Clock.h"
 
+#include <QPointer>
 #include <QSize>
 #include <QStringList>
 
@@ -51,6 +52,6 @@ private:
     QByteArray m_lastFrame; ///< Takes the place of one that can't be read.
     Timer m_turn;           ///< Runs until the clip is done.
     qint64 m_startedAt = 0;
-    std::unique_ptr<frmExeMain> m_progress;
+    QPointer<frmExeMain> m_progress; ///< Its owner may end earlier.
     bool m_isEnding = false;
 };

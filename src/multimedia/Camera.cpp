@@ -128,6 +128,8 @@ void Camera::finish()
     reply->deleteLater();
     // Its text would hold the address with the password.
     const QNetworkReply::NetworkError error = reply->error();
+    if (error == QNetworkReply::NoError)
+        m_received += reply->readAll();
     const QImage picture = error == QNetworkReply::NoError ? decoded(m_received) : QImage();
     const auto result = picture.isNull() ? Failed : Good;
     if (result != m_last)

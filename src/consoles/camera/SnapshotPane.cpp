@@ -197,6 +197,7 @@ void SnapshotPane::remove()
     const int row = list ? list->currentRow() : -1;
     if (row < 0)
         return;
+    const int before = list->Rows();
     if (m_showsClips) {
         m_clips.erase(clip());
     } else if (row < m_pictures.size()) {
@@ -204,5 +205,6 @@ void SnapshotPane::remove()
         list->setRows(row); // Those behind move up.
     }
     refresh();
-    list->setCurrentRow(std::min(std::max(row - 1, 0), list->Rows() - 1));
+    if (list->Rows() < before)
+        list->setCurrentRow(std::min(std::max(row - 1, 0), list->Rows() - 1));
 }
