@@ -5,6 +5,7 @@
 #include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
 
+#include <QHostAddress>
 #include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
@@ -82,7 +83,9 @@ bool isValidPlace(const GatewayId &gateway)
 {
     if (gateway.AddressMode != 0)
         return gateway.SystemAddress >= 1 && gateway.SystemAddress <= 100000;
-    return APPConfig.NetAddressingName ? !gateway.IP.isEmpty() : isAddress(gateway.IP);
+    if (APPConfig.NetAddressingName)
+        return !gateway.IP.isEmpty();
+    return isAddress(gateway.IP) && !QHostAddress(gateway.IP).isNull(); // No number above 255.
 }
 
 void changeGateway(Project &project, const GatewayId &before, const GatewayId &after)

@@ -85,10 +85,10 @@ TEST_F(frmMultiIPTest, TakesGatewaysOfTheProjectOver)
 TEST_F(frmMultiIPTest, GatewaysAreTypedAsTheyCanBe)
 {
     int refusal = 0;
-    ServerEntry shown;
+    GatewayId shown;
     shown.PwdVelk = u"old 1"_s;
     frmNewServer dialog(
-        shown, [&](const ServerEntry &) { return refusal; }, nullptr);
+        shown, [&](const GatewayId &) { return refusal; }, nullptr);
     auto *const address = dialog.findChild<QLineEdit *>(u"txtIP"_s);
     auto *const password = dialog.findChild<QLineEdit *>(u"txtPWD"_s);
     const auto *const buttons = dialog.findChild<QDialogButtonBox *>();

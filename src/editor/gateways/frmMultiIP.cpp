@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/ToolIcon.h"
 #include "editor/gateways/frmNewServer.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/Project.h"
@@ -13,6 +14,7 @@
 #include <QGroupBox>
 #include <QMenu>
 #include <QShortcut>
+#include <QStyle>
 #include <QTreeWidget>
 #include <QVBoxLayout>
 
@@ -25,29 +27,28 @@ constexpr int OtherPassword = 2591;
 class GatewayItem : public QTreeWidgetItem
 {
 public:
-    GatewayItem(QTreeWidgetItem *root, const ServerEntry &gateway) : QTreeWidgetItem(root)
+    GatewayItem(QTreeWidgetItem *root, const GatewayId &gateway) : QTreeWidgetItem(root)
     {
+        setIcon(0, toolIcon(u"btOrologio"_s));
         setGateway(gateway);
     }
 
-    const ServerEntry &gateway() const { return m_gateway; }
-    void setGateway(const ServerEntry &gateway)
+    const GatewayId &gateway() const { return m_gateway; }
+    void setGateway(const GatewayId &gateway)
     {
         m_gateway = gateway;
+        const QString address =
+            gateway.AddressMode == 0 ? gateway.IP : QString::number(gateway.SystemAddress);
         setText(0,
             u"%1 %2 (%3)"_s.arg(
-                GetLangString(180), address(gateway), QString(gateway.PwdVelk.size(), u'*')));
-    }
-    static QString address(const ServerEntry &gateway)
-    {
-        return gateway.AddressMode == 0 ? gateway.IP : QString::number(gateway.SystemAddress);
+                GetLangString(180), address, QString(gateway.PwdVelk.size(), u'*')));
     }
 
 private:
-    ServerEntry m_gateway;
+    GatewayId m_gateway;
 };
 
-const ServerEntry &gatewayOf(const QTreeWidgetItem *item)
+const GatewayId &gatewayOf(const QTreeWidgetItem *item)
 {
     return static_cast<const GatewayItem *>(item)->gateway();
 }
@@ -70,22 +71,23 @@ protected:
     }
 };
 
-QTreeWidgetItem *addRoot(QTreeWidget &tree, int text)
+QTreeWidgetItem *addRoot(QTreeWidget &tree, int text, const QIcon &icon)
 {
     tree.setHeaderHidden(true);
     auto *const root = new QTreeWidgetItem(&tree, {GetLangString(text)});
+    root->setIcon(0, icon);
     root->setFlags(Qt::ItemIsEnabled);
     root->setExpanded(true);
     return root;
 }
 
 /// What an object is set to, whatever it uses it for.
-std::optional<ServerEntry> gatewayOf(const DeviceObject &device)
+std::optional<GatewayId> gatewayOf(const DeviceObject &device)
 {
     const auto *const button = qobject_cast<const SendVelk *>(&device);
     if (button && !button->SingleIP)
         return {};
-    return ServerEntry{device.ownGateway()};
+    return device.ownGateway();
 }
 
 QGroupBox *framed(QTreeWidget *tree, const QString &name, int text)
@@ -106,7 +108,8 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
     TWPrj->setObjectName(u"TWPrj"_s);
     TWPrjImport->setObjectName(u"TWPrjImport"_s);
 
-    QTreeWidgetItem *const all = addRoot(*TWPrjImport, 171);
+    QTreeWidgetItem *const all =
+        addRoot(*TWPrjImport, 171, style()->standardIcon(QStyle::SP_DirHomeIcon));
     QSet<QString> known;
     for (const DeviceObject *device : RunDevices(project).all()) {
         const auto gateway = gatewayOf(*device);
@@ -115,9 +118,9 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
         known.insert(gateway->identity());
         new GatewayItem(all, *gateway);
     }
-    QTreeWidgetItem *const chosen = addRoot(*TWPrj, 1237);
+    QTreeWidgetItem *const chosen = addRoot(*TWPrj, 1237, toolIcon(u"btCommandQBL"_s));
     for (const auto &target : targets) {
-        const ServerEntry gateway{target->gateway()};
+        const GatewayId gateway = target->gateway();
         // Those of a script are made from its text.
         if (target->FromScript == 0 && refusal(gateway, nullptr) != AlreadyThere)
             new GatewayItem(chosen, gateway);
@@ -151,12 +154,12 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
     connect(TWPrj, &QWidget::customContextMenuRequested, this, &frmMultiIP::showMenu);
 }
 
-int frmMultiIP::refusal(const ServerEntry &gateway, const QTreeWidgetItem *changed) const
+int frmMultiIP::refusal(const GatewayId &gateway, const QTreeWidgetItem *changed) const
 {
     const QTreeWidgetItem *const root = TWPrj->topLevelItem(0);
     int result = 0;
     for (int i = 0; i < root->childCount(); ++i) {
-        const ServerEntry &other = gatewayOf(root->child(i));
+        const GatewayId &other = gatewayOf(root->child(i));
         if (root->child(i) == changed || other.place() != gateway.place())
             continue;
         if (other.PwdVelk == gateway.PwdVelk)
@@ -170,7 +173,7 @@ void frmMultiIP::takeOver(QTreeWidgetItem *item)
 {
     if (!item || !item->parent())
         return;
-    const ServerEntry gateway = gatewayOf(item);
+    const GatewayId gateway = gatewayOf(item);
     if (const int reason = refusal(gateway, nullptr))
         tell(GetLangString(reason));
     else
@@ -180,8 +183,8 @@ void frmMultiIP::takeOver(QTreeWidgetItem *item)
 void frmMultiIP::ask(QTreeWidgetItem *changed)
 {
     frmNewServer dialog(
-        changed ? gatewayOf(changed) : ServerEntry(),
-        [&](const ServerEntry &gateway) { return refusal(gateway, changed); }, this);
+        changed ? gatewayOf(changed) : GatewayId(),
+        [&](const GatewayId &gateway) { return refusal(gateway, changed); }, this);
     if (dialog.exec() != Accepted)
         return;
     if (changed)
@@ -216,7 +219,7 @@ ServerDataList frmMultiIP::targets() const
     ServerDataList result;
     const QTreeWidgetItem *const root = TWPrj->topLevelItem(0);
     for (int i = 0; i < root->childCount(); ++i) {
-        const ServerEntry &gateway = gatewayOf(root->child(i));
+        const GatewayId &gateway = gatewayOf(root->child(i));
         auto target = std::make_shared<cServerData>();
         target->AddressMode = gateway.AddressMode;
         target->RemoteIP = gateway.IP;

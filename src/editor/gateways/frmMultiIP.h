@@ -1,6 +1,5 @@
 #pragma once
 
-#include "objects/ServerEntry.h"
 #include "objects/buttons/GatewayScript.h"
 
 #include <QDialog>
@@ -26,7 +25,7 @@ public:
 
 private:
     /// The text that tells why a gateway can't be added or take the place of another, or 0.
-    int refusal(const ServerEntry &gateway, const QTreeWidgetItem *changed) const;
+    int refusal(const GatewayId &gateway, const QTreeWidgetItem *changed) const;
     void takeOver(QTreeWidgetItem *item);
     void ask(QTreeWidgetItem *changed);
     void removeChosen();

@@ -1,14 +1,12 @@
 #include "editor/gateways/frmNewServer.h"
 
-#include "common/Addresses.h"
-#include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "editor/GatewayChange.h"
 
 #include <QComboBox>
 #include <QDialogButtonBox>
 #include <QFormLayout>
-#include <QHostAddress>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -17,11 +15,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int SystemAddressLimit = 100'000;
 constexpr int InvalidCode = 2593;
 } // namespace
 
-frmNewServer::frmNewServer(const ServerEntry &shown, Refusal refusal, QWidget *owner)
+frmNewServer::frmNewServer(const GatewayId &shown, Refusal refusal, QWidget *owner)
     : QDialog(owner), m_refusal(std::move(refusal)), cmbTipoIp(new QComboBox), lblIP(new QLabel),
       txtIP(new QLineEdit), txtPWD(new QLineEdit)
 {
@@ -71,16 +68,13 @@ void frmNewServer::showMode(int AddressMode)
 
 void frmNewServer::enableOk()
 {
-    const QString typed = txtIP->text();
-    const bool isPossible = APPConfig.NetAddressingName
-        ? !typed.isEmpty()
-        : isAddress(typed) && !QHostAddress(typed).isNull();
-    cmdOk->setEnabled(cmbTipoIp->currentIndex() != 0 || isPossible);
+    // A code may be wrong, which is told.
+    cmdOk->setEnabled(cmbTipoIp->currentIndex() != 0 || isValidPlace(gateway()));
 }
 
-ServerEntry frmNewServer::gateway() const
+GatewayId frmNewServer::gateway() const
 {
-    ServerEntry gateway;
+    GatewayId gateway;
     gateway.AddressMode = cmbTipoIp->currentIndex();
     if (gateway.AddressMode == 0)
         gateway.IP = txtIP->text();
@@ -92,11 +86,8 @@ ServerEntry frmNewServer::gateway() const
 
 void frmNewServer::accept()
 {
-    const ServerEntry typed = gateway();
-    const bool isCode = typed.AddressMode != 0;
-    const bool isInvalid =
-        isCode && (typed.SystemAddress < 1 || typed.SystemAddress > SystemAddressLimit);
-    const int reason = isInvalid ? InvalidCode : m_refusal(typed);
+    const GatewayId typed = gateway();
+    const int reason = isValidPlace(typed) ? m_refusal(typed) : InvalidCode;
     if (reason == 0)
         return QDialog::accept();
     tell(GetLangString(reason));

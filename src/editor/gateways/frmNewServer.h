@@ -1,6 +1,6 @@
 #pragma once
 
-#include "objects/ServerEntry.h"
+#include "connection/GatewayId.h"
 
 #include <QDialog>
 
@@ -18,11 +18,11 @@ class frmNewServer : public QDialog
 
 public:
     /// Gives the text that tells why a gateway can't be taken, or 0.
-    using Refusal = std::function<int(const ServerEntry &gateway)>;
+    using Refusal = std::function<int(const GatewayId &gateway)>;
 
-    frmNewServer(const ServerEntry &shown, Refusal refusal, QWidget *owner);
+    frmNewServer(const GatewayId &shown, Refusal refusal, QWidget *owner);
 
-    ServerEntry gateway() const;
+    GatewayId gateway() const;
 
 protected:
     void accept() override;
