@@ -357,6 +357,9 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
 
     QWidget owner;
     frmStatus window(cycle, &owner);
+    QStringList events;
+    QObject::connect(&window, &frmStatus::switched, &window,
+        [&](const QString &event) { events.append(event); });
     auto *const rows = window.findChild<QTreeWidget *>();
     auto *const confirm = window.findChild<QPushButton *>(u"cmdApply"_s);
     const auto tick = [&](Qt::CheckState state) {
@@ -382,6 +385,7 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
     clock.pass(10'000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     EXPECT_EQ(lost->ServerIp(), u"127.0.0.9"_s);
+    EXPECT_EQ(events.size(), 4);
 }
 
 TEST(GatewayBindingTest, GathersGatewaysAndMarksMasters)

@@ -209,8 +209,12 @@ void RunMode::showStatus()
     const ProjectSettings &settings = *m_window.project()->settings();
     if (!Program::mode().isRun() || !settings.abilitato || !settings.enable_showsyncstartup)
         return;
-    if (!m_status)
+    if (!m_status) {
         m_status = new frmStatus(m_cycle, &m_window);
+        connect(m_status, &frmStatus::switched, &m_events, [this](const QString &event) {
+            m_events.InsertAgentEvent(event, QStringLiteral(QUORVANE_VERSION));
+        });
+    }
     m_status->show();
     m_status->raise();
 }

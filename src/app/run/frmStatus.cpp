@@ -239,8 +239,10 @@ void frmStatus::apply()
             if (row.data(Tick, Key) != gateway->Key)
                 continue;
             const bool isOn = row.checkState(Tick) == Qt::Checked;
-            if (isOn == gateway->Disattivo)
-                isOn ? m_cycle.switchOn(*gateway) : m_cycle.switchOff(*gateway);
+            if (isOn != gateway->Disattivo)
+                continue;
+            isOn ? m_cycle.switchOn(*gateway) : m_cycle.switchOff(*gateway);
+            emit switched(GetLangString(isOn ? 1977 : 1976).replace("%1"_L1, gateway->Etichetta));
         }
     }
     const QSignalBlocker blocker(flex);

@@ -21,6 +21,10 @@ public:
     frmStatus(RequestCycle &cycle, QWidget *mainWindow);
     ~frmStatus() override;
 
+signals:
+    /// The operator has switched a gateway; the text tells it.
+    void switched(const QString &event);
+
 private:
     void addButtons(QBoxLayout &layout);
     void refresh();
