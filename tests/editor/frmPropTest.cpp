@@ -2,7 +2,7 @@
 
 #include "common/Language.h"
 #include "editor/ObjectGrid.h"
-#include "objects/Limits.h"
+#include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
 #include "project/Project.h"
@@ -97,17 +97,24 @@ TEST_F(frmPropTest, FollowsWhatIsChosen)
 
 TEST_F(frmPropTest, LookingChangesNothing)
 {
-    sheets.selection().select(&first);
-    for (const auto &category : grid.rows().categories()) {
-        for (const auto &row : category.rows) {
-            grid.setCurrentIndex(grid.rows().indexOf(row.key));
-            if (row.editor < PropertyModel::Editor::Colour)
-                QTest::keyClick(&grid, Qt::Key_F2);
-            window.finishEditing();
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        SheetObject *const object = kind.maker.create(nullptr);
+        sheet.add(object);
+        object->moveTo({607, 607});
+        object->setProperty("Configuratore_M", 5); // Stands in no list of an actuator.
+        project.setProjectModified(false);
+        sheets.selection().select(object);
+        for (const auto &category : grid.rows().categories()) {
+            for (const auto &row : category.rows) {
+                grid.setCurrentIndex(grid.rows().indexOf(row.key));
+                if (row.enabled && row.editor < PropertyModel::Editor::Colour)
+                    QTest::keyClick(&grid, Qt::Key_F2);
+                window.finishEditing();
+            }
         }
+        QCoreApplication::processEvents();
+        EXPECT_FALSE(project.ProjectModified()) << kind.className();
     }
-    QCoreApplication::processEvents();
-    EXPECT_FALSE(project.ProjectModified());
 }
 
 TEST_F(frmPropTest, GivesWhatIsTypedToTheObjectsItWasTypedFor)
