@@ -4,6 +4,7 @@
 #include "app/RepeatButtons.h"
 #include "app/UsableTools.h"
 #include "app/edit/EditCommands.h"
+#include "app/edit/ImportCommands.h"
 #include "app/project/ProjectCheck.h"
 #include "app/project/ProjectCommands.h"
 #include "app/run/RunMode.h"
@@ -124,6 +125,7 @@ void MDIForm1::addCommands()
     commands.add(m_check->rows());
     commands.add(windowCommands());
     commands.add((new EditCommands(*this))->rows());
+    commands.add(importCommands(*this));
     commands.add(insertionCommands(ab));
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);

@@ -61,10 +61,12 @@ class ObjectClipboard::Reader : public IContentHandler
 {
 public:
     Reader(const Contents &contents, Project &project, Sheet &sheet,
-        const std::optional<QPointF> &corner, const Progress &progress)
-        : m_contents(contents), m_project(project), m_sheet(sheet),
+        const std::optional<QPointF> &corner, const Progress &progress,
+        const QHash<int, int> *newNumbers)
+        : m_contents(contents), m_project(project), m_sheet(sheet), m_newNumbers(newNumbers),
           m_geometry({project.settings()->prj_w, project.settings()->prj_h}),
-          m_isAtHome(contents.id_progetto == project.settings()->id_progetto), m_progress(progress)
+          m_isAtHome(!newNumbers && contents.id_progetto == project.settings()->id_progetto),
+          m_progress(progress)
     {
         if (corner) {
             const QRectF group(*corner, contents.bounds.size());
@@ -126,9 +128,8 @@ private:
     void settle(SheetObject &object)
     {
         auto *const drawing = qobject_cast<LinkedDrawing *>(&object);
-        if (drawing && drawing->LinkSheet() != 0
-            && !(m_isAtHome && m_project.sheet(drawing->LinkSheet())))
-            drawing->setLinkSheet(0);
+        if (drawing && drawing->LinkSheet() != 0)
+            drawing->setLinkSheet(newNumber(drawing->LinkSheet()));
         object.renumberTariffs([this](int number) {
             const Tariff *const tariff = m_contents.tariffs.Item(number);
             if (!tariff || (m_isAtHome && m_project.tariffs().Item(number)))
@@ -138,6 +139,13 @@ private:
             m_project.setTariffs(tariffs);
             return found;
         });
+    }
+
+    int newNumber(int sheet) const
+    {
+        if (m_newNumbers)
+            return m_newNumbers->value(sheet);
+        return m_isAtHome && m_project.sheet(sheet) ? sheet : 0;
     }
 
     QString picture(const QString &name)
@@ -153,6 +161,7 @@ private:
     const Contents &m_contents;
     Project &m_project;
     Sheet &m_sheet;
+    const QHash<int, int> *m_newNumbers;
     SheetGeometry m_geometry;
     bool m_isAtHome;
     const Progress &m_progress;
@@ -213,7 +222,9 @@ bool ObjectClipboard::copy(const Project &project, const Sheet &sheet,
 }
 
 ObjectClipboard::Pasted ObjectClipboard::paste(Project &project, Sheet &sheet,
-    const std::optional<QPointF> &corner, const Progress &progress) const
+    const std::optional<QPointF> &corner, const Progress &progress,
+    const QHash<int, int> *newNumbers) const
 {
-    return isEmpty() ? Pasted() : Reader(*m_contents, project, sheet, corner, progress).run();
+    return isEmpty() ? Pasted()
+                     : Reader(*m_contents, project, sheet, corner, progress, newNumbers).run();
 }

@@ -40,11 +40,22 @@ public:
     /// Makes the objects again, on top of a sheet and in their arrangement: with their upper left
     /// corner at a place in twips, or where they were.
     Pasted paste(Project &project, Sheet &sheet, const std::optional<QPointF> &corner,
-        const Progress &progress = {}) const;
+        const Progress &progress = {}) const
+    {
+        return paste(project, sheet, corner, progress, nullptr);
+    }
+    /// For objects that come with their sheets: links lead to the sheets with the new numbers.
+    Pasted pasteWithSheets(Project &project, Sheet &sheet, const QHash<int, int> &newNumbers) const
+    {
+        return paste(project, sheet, {}, {}, &newNumbers);
+    }
 
 private:
     struct Contents;
     class Reader;
+
+    Pasted paste(Project &project, Sheet &sheet, const std::optional<QPointF> &corner,
+        const Progress &progress, const QHash<int, int> *newNumbers) const;
 
     std::unique_ptr<Contents> m_contents;
 };

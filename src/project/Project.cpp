@@ -108,6 +108,8 @@ void Project::removeSheet(Sheet *sheet)
                 drawing->setLinkSheet(0);
         }
     }
+    if (sheet->Caption().compare(m_settings.fogliodefault, Qt::CaseInsensitive) == 0)
+        m_settings.fogliodefault = m_sheets.isEmpty() ? QString() : m_sheets.first()->Caption();
     emit sheetRemoved(sheet);
     delete sheet;
     setProjectModified();

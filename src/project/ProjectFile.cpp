@@ -155,7 +155,7 @@ private:
 };
 } // namespace
 
-ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
+ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestions &questions)
 {
     const auto failed = [](int textId) { return Opened{nullptr, GetLangString(textId)}; };
     if (!QFileInfo(path).isFile())
@@ -182,10 +182,17 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
         QFile::remove(document); // It holds passwords.
     if (!error.isEmpty())
         return {nullptr, error};
-    takeOverModels(*project);
     project->setFile(isBare ? QString() : path, isBare || reader.isIncomplete());
     project->setProjectModified(isBare);
     return {std::move(project), {}, reader.isIncomplete()};
+}
+
+ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
+{
+    Opened opened = read(path, questions);
+    if (opened.project)
+        takeOverModels(*opened.project);
+    return opened;
 }
 
 QString ProjectFile::save(Project &project, const QString &path)

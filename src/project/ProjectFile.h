@@ -16,7 +16,10 @@ struct Opened
     bool isIncomplete = false;
 };
 
-/// Opens a project file, or a bare document, which becomes an untitled project.
+/// Reads a project file, or a bare document, which becomes an untitled project. Nothing else
+/// changes: for a look at it.
+Opened read(const QString &path, const OpeningQuestions &questions = {});
+/// Reads it to take the place of the open one, with its models of air conditioners.
 Opened open(const QString &path, const OpeningQuestions &questions = {});
 
 /// The file is replaced only when the new one is complete; until then it stays as it is, whatever

@@ -20,6 +20,8 @@ struct OpeningQuestions
     std::function<std::optional<QString>(bool again)> password;
     /// A sheet begins, one of so many. False stops the opening.
     std::function<bool(const QString &name, int number, int count)> sheet;
+    /// The password is asked even of a project that runs by itself.
+    bool isPasswordAlwaysAsked = false;
 };
 
 /// Reads a project document into a new project, whatever version of the program wrote it.

@@ -86,9 +86,9 @@ void Sheet::move(const QList<SheetObject *> &objects, qsizetype place)
     emit edited();
 }
 
-void Sheet::store(StoredElement element)
+void Sheet::store(StoredElement element, SheetObject *below)
 {
-    element.below = m_objects.value(0);
+    element.below = below;
     m_storedElements.append(element);
 }
 

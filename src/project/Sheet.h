@@ -51,7 +51,9 @@ public:
 
     const QList<StoredElement> &storedElements() const { return m_storedElements; }
     /// On top of all objects.
-    void store(StoredElement element);
+    void store(const StoredElement &element) { store(element, m_objects.value(0)); }
+    /// Upon that object, or on the sheet itself.
+    void store(StoredElement element, SheetObject *below);
 
 signals:
     /// A stored property of the sheet or of an object was assigned, or objects came, went or moved.

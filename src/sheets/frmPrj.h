@@ -1,14 +1,14 @@
 #pragma once
 
-#include <QTreeWidget>
+#include <QWidget>
 
 class Project;
-class QMenu;
 class Sheet;
+class SheetTree;
 class SheetWindows;
 
-/// The tree of the project's sheets. A click shows a sheet; in design mode its menu adds, deletes,
-/// renames and moves them.
+/// The sheets of the open project. A click shows one; in design mode they are added, deleted,
+/// renamed and moved here.
 class frmPrj : public QWidget
 {
     Q_OBJECT
@@ -18,32 +18,15 @@ public:
 
     void setProject(Project *project);
 
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override;
-
 private:
-    void addCommand(
-        const char *name, int text, const QKeySequence &shortcut, void (frmPrj::*run)());
-    void openMenu(const QPoint &place);
-    /// Not while the project runs, nor when it was made for another edition of the program.
-    bool mayChange() const;
-
     void AddSheet();
-    void DeleteSheet();
-    void StartSheetRename();
-    void ApplySheetRename(const QTreeWidgetItem *node);
-    void MoveSheetUp() { moveSheet(-1); }
-    void MoveSheetDown() { moveSheet(1); }
-    void moveSheet(int positions);
+    void DeleteSheet(int position);
+    void ApplySheetRename(int position, const QString &name);
 
     void fill();
-    QTreeWidgetItem *root() const { return TWPrj->topLevelItem(0); }
-    /// Null for the node of the project.
-    Sheet *sheetOf(const QTreeWidgetItem *node) const;
     void select(const Sheet *sheet);
 
     SheetWindows &m_sheets;
     Project *m_project = nullptr;
-    QTreeWidget *TWPrj;
-    QMenu *mnuFogli;
+    SheetTree *TWPrj;
 };

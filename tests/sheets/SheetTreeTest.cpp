@@ -10,16 +10,17 @@
 
 #include <QLineEdit>
 #include <QTest>
+#include <QTreeWidget>
 
 using namespace Qt::StringLiterals;
 using testing::IsEmpty;
 
 namespace {
 /// Works with the tree as a user does, by mouse and keyboard.
-class SheetTree : public MessageTest
+class SheetTreeTest : public MessageTest
 {
 protected:
-    SheetTree()
+    SheetTreeTest()
     {
         for (const QString &name : {u"Hall"_s, u"Kitchen"_s, u"Garden"_s})
             project.addSheet(name);
@@ -32,7 +33,7 @@ protected:
         // Shortcuts work in the active window only.
         EXPECT_TRUE(QTest::qWaitForWindowActive(&pane));
     }
-    ~SheetTree() override
+    ~SheetTreeTest() override
     {
         Program::mode().set(ProgramMode::Design);
         Limits::reset();
@@ -76,7 +77,7 @@ protected:
     QTreeWidget &tree = *pane.findChild<QTreeWidget *>();
 };
 
-TEST_F(SheetTree, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
+TEST_F(SheetTreeTest, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
 {
     EXPECT_EQ(names(), u"Hall* Kitchen Garden");
     click(u"Garden"_s);
@@ -85,7 +86,7 @@ TEST_F(SheetTree, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
     EXPECT_EQ(names(), u"Hall* Kitchen Garden");
 }
 
-TEST_F(SheetTree, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
+TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
 {
     const struct
     {
@@ -106,7 +107,7 @@ TEST_F(SheetTree, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
     EXPECT_EQ(project.settings()->nomeprj, u"2 houses | and a lon");
 }
 
-TEST_F(SheetTree, AddsSheetsUpToTheLimit)
+TEST_F(SheetTreeTest, AddsSheetsUpToTheLimit)
 {
     rename(u"Kitchen"_s, GetLangString(196) + u'1');
     Limits::set(u"MAXFOGLI"_s, 4);
@@ -117,7 +118,7 @@ TEST_F(SheetTree, AddsSheetsUpToTheLimit)
     EXPECT_EQ(messages, QStringList(GetLangString(197).replace(u"%1"_s, u"4"_s)));
 }
 
-TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
+TEST_F(SheetTreeTest, DeletesAfterAQuestionAndNeverTheLastSheet)
 {
     QAction menuCommand;
     menuCommand.setShortcut(Qt::Key_Delete);
@@ -137,7 +138,7 @@ TEST_F(SheetTree, DeletesAfterAQuestionAndNeverTheLastSheet)
     EXPECT_EQ(messages, QStringList(GetLangString(194)));
 }
 
-TEST_F(SheetTree, MovesSheetsWithinTheirOrder)
+TEST_F(SheetTreeTest, MovesSheetsWithinTheirOrder)
 {
     click(u"Kitchen"_s);
     press(Qt::Key_Up, Qt::AltModifier);
@@ -150,7 +151,7 @@ TEST_F(SheetTree, MovesSheetsWithinTheirOrder)
     EXPECT_EQ(names(), u"Hall Garden Kitchen*");
 }
 
-TEST_F(SheetTree, KeysForANameBeingTypedDoNothingElse)
+TEST_F(SheetTreeTest, KeysForANameBeingTypedDoNothingElse)
 {
     click(u"Kitchen"_s);
     press(Qt::Key_F2);
@@ -162,7 +163,7 @@ TEST_F(SheetTree, KeysForANameBeingTypedDoNothingElse)
     EXPECT_EQ(names(), u"Hall* Cellar Garden");
 }
 
-TEST_F(SheetTree, AProjectOfAnotherEditionCantBeChanged)
+TEST_F(SheetTreeTest, AProjectOfAnotherEditionCantBeChanged)
 {
     const auto restore = qScopeGuard([target = APPConfig.Target] { APPConfig.Target = target; });
     APPConfig.Target = u"HOME"_s;
@@ -174,7 +175,7 @@ TEST_F(SheetTree, AProjectOfAnotherEditionCantBeChanged)
     EXPECT_THAT(messages, IsEmpty());
 }
 
-TEST_F(SheetTree, ARunningProjectCantBeChanged)
+TEST_F(SheetTreeTest, ARunningProjectCantBeChanged)
 {
     Program::mode().set(ProgramMode::Run);
     click(u"Garden"_s);

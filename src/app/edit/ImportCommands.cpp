@@ -1,0 +1,63 @@
+#include "app/edit/ImportCommands.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/ProjectCommands.h"
+#include "app/project/frmPWD.h"
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+#include "editor/kavro/frmObjfromKavro.h"
+#include "editor/sheetimport/frmImportSheet.h"
+#include "project/ProjectFile.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// The password is asked once, whatever the project does by itself: else the import would be a way
+/// round it.
+std::unique_ptr<Project> loadForImport()
+{
+    const QString path = ProjectCommands::chooseFile();
+    if (path.isEmpty())
+        return {};
+    bool isGivenUp = false;
+    OpeningQuestions questions;
+    questions.isPasswordAlwaysAsked = true;
+    questions.password = [&isGivenUp](bool again) {
+        const std::optional<QString> typed = again ? std::nullopt : frmPWD::ask(false);
+        isGivenUp = !again && !typed;
+        return typed;
+    };
+    ProjectFile::Opened opened = ProjectFile::read(path, questions);
+    if (!opened.project && !isGivenUp)
+        tell(opened.error);
+    if (opened.isIncomplete)
+        tell(GetLangString(424) + u'\n' + GetLangString(425));
+    return std::move(opened.project);
+}
+
+void importFromKavro(MDIForm1 &window)
+{
+    FileDialog dialog;
+    dialog.title = GetLangString(439);
+    dialog.folder = DocsFolder();
+    dialog.filter = GetLangString(440) + " (*.tpl)|*.tpl"_L1;
+    dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
+    if (!dialog.ShowOpen())
+        return;
+    const auto devices = ReadKavroFile(dialog.fileName);
+    if (!devices)
+        return tell(GetLangString(160), MsgInformation);
+    frmObjfromKavro(*devices, *window.project(), window.sheetWindows(), &window).exec();
+}
+} // namespace
+
+QList<Commands::Row> importCommands(MDIForm1 &window)
+{
+    return {
+        Commands::row(u"btImportSheet"_s,
+            [&window] { frmImportSheet(*window.project(), loadForImport, &window).exec(); }),
+        Commands::row(
+            u"MnuImportKavro"_s, [&window] { importFromKavro(window); }, Selection::Kept),
+    };
+}

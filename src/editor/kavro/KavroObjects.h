@@ -1,0 +1,31 @@
+#pragma once
+
+#include "editor/kavro/KavroFile.h"
+#include "project/SheetGeometry.h"
+
+class Sheet;
+struct ObjectKind;
+
+/// Whether devices of the article can be brought over. Letter case and blanks around it don't
+/// count.
+bool IsKavroArticle(const QString &code);
+
+/// Makes lights and shutters of devices on a sheet, each a little below the one before.
+class KavroObjects
+{
+public:
+    KavroObjects(Sheet &sheet, const SheetGeometry &geometry) : m_sheet(sheet), m_geometry(geometry)
+    {
+    }
+
+    /// False when the device has to wait: there is room for so many at once, or the sheet is full.
+    bool add(const KavroDevice &device);
+    /// The kind of which the sheet can take no more, or null.
+    const ObjectKind *full() const { return m_full; }
+
+private:
+    Sheet &m_sheet;
+    SheetGeometry m_geometry;
+    int m_places = 0; ///< Taken up so far.
+    const ObjectKind *m_full = nullptr;
+};

@@ -1,0 +1,171 @@
+#include "sheets/SheetTree.h"
+
+#include "common/Language.h"
+
+#include <QApplication>
+#include <QDropEvent>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QSignalBlocker>
+#include <QStyle>
+
+using namespace Qt::StringLiterals;
+
+SheetTree::SheetTree(QWidget *parent) : QTreeWidget(parent), mnuFogli(new QMenu(this))
+{
+    setHeaderHidden(true);
+    setRootIsDecorated(false);
+    setItemsExpandable(false);
+    setEditTriggers(NoEditTriggers);
+    setDragDropMode(DragDrop);
+    setDropIndicatorShown(false); // A sheet takes the place of another, not one between two.
+
+    addCommand("mnuUP", 1223, u"Alt+Up"_s, Move, [this] { moveCurrent(-1); });
+    addCommand("mnuDown", 1224, u"Alt+Down"_s, Move, [this] { moveCurrent(1); });
+    mnuFogli->addSeparator();
+    addCommand("mnuAddF", 1225, Qt::Key_Insert, Add, [this] { emit addWanted(); });
+    addCommand("mnuDelF", 1226, Qt::Key_Delete, Delete, [this] { emit deleteWanted(current()); });
+    addCommand("mnuRenameF", 1227, Qt::Key_F2, Rename, [this] { editItem(currentItem()); });
+
+    connect(this, &QTreeWidget::itemClicked, this,
+        [this](const QTreeWidgetItem *node) { emit chosen(positionOf(node)); });
+    connect(this, &QTreeWidget::itemActivated, this,
+        [this](const QTreeWidgetItem *node) { emit activated(positionOf(node)); });
+    connect(this, &QTreeWidget::itemChanged, this,
+        [this](const QTreeWidgetItem *node) { emit renamed(positionOf(node), node->text(0)); });
+}
+
+void SheetTree::addCommand(const char *name, int text, const QKeySequence &shortcut,
+    Command command, const std::function<void()> &run)
+{
+    QAction *action = mnuFogli->addAction(GetLangString(text));
+    action->setObjectName(name);
+    action->setShortcut(shortcut);
+    action->setData(command);
+    connect(action, &QAction::triggered, this, run);
+}
+
+// While the tree has the focus, its keys come before those of the main menu.
+bool SheetTree::event(QEvent *event)
+{
+    // A name that is being typed passes on the keys that it doesn't need.
+    if (event->type() != QEvent::ShortcutOverride || !hasFocus()
+        || !commandOf(*static_cast<QKeyEvent *>(event)))
+        return QTreeWidget::event(event);
+    event->accept();
+    return true;
+}
+
+void SheetTree::keyPressEvent(QKeyEvent *event)
+{
+    QAction *const action = hasFocus() ? commandOf(*event) : nullptr;
+    if (!action)
+        return QTreeWidget::keyPressEvent(event);
+    if (commands(current()) & action->data().toInt())
+        action->trigger();
+}
+
+QAction *SheetTree::commandOf(const QKeyEvent &event) const
+{
+    const QList<QAction *> all = mnuFogli->actions();
+    const auto found = std::find_if(all.begin(), all.end(), [&](const QAction *action) {
+        return action->shortcut() == QKeySequence(event.keyCombination());
+    });
+    return found == all.end() ? nullptr : *found;
+}
+
+void SheetTree::contextMenuEvent(QContextMenuEvent *event)
+{
+    QTreeWidgetItem *const node = itemAt(event->pos());
+    const int allowed = node ? commands(positionOf(node)) : None;
+    if (allowed == None)
+        return;
+    setCurrentItem(node);
+    for (QAction *action : mnuFogli->actions())
+        action->setVisible(action->isSeparator() || (allowed & action->data().toInt()));
+    mnuFogli->popup(event->globalPos());
+}
+
+/// Brings the nodes in line with the sheets. They stay the same ones, since one of them may be open
+/// for a new name.
+void SheetTree::setSheets(
+    const QString &project, const QStringList &names, const QList<bool> &marks)
+{
+    const QSignalBlocker blocker(this);
+    if (!root())
+        addTopLevelItem(new QTreeWidgetItem);
+    while (count() > names.size())
+        delete root()->takeChild(count() - 1);
+    while (count() < names.size())
+        new QTreeWidgetItem(root());
+
+    const auto show = [this](QTreeWidgetItem *node, const QString &name,
+                          QStyle::StandardPixmap icon, bool isMarked) {
+        node->setText(0, name);
+        node->setIcon(0, style()->standardIcon(icon));
+        node->setFlags(node->flags() | Qt::ItemIsEditable);
+        QFont font = this->font();
+        font.setBold(isMarked);
+        node->setFont(0, font);
+    };
+    show(root(), project, QStyle::SP_DirHomeIcon, false);
+    root()->setFlags(root()->flags() & ~Qt::ItemIsDragEnabled);
+    for (int i = 0; i < names.size(); ++i)
+        show(root()->child(i), names[i], QStyle::SP_FileIcon, marks.value(i));
+    expandAll();
+}
+
+int SheetTree::positionOf(const QTreeWidgetItem *node) const
+{
+    return root() ? root()->indexOfChild(const_cast<QTreeWidgetItem *>(node)) : -1;
+}
+
+void SheetTree::select(int sheet)
+{
+    if (root())
+        setCurrentItem(sheet < 0 ? nullptr : root()->child(sheet));
+}
+
+void SheetTree::moveCurrent(int positions)
+{
+    const int position = current() + positions;
+    if (position < 0 || position >= count())
+        return QApplication::beep();
+    emit moved(current(), position);
+}
+
+void SheetTree::startDrag(Qt::DropActions)
+{
+    m_dragged = current();
+    // After a move Qt would take the node away by itself.
+    QTreeWidget::startDrag(Qt::CopyAction);
+    if (m_dragged < 0)
+        return;
+    select(m_dragged);
+    emit chosen(std::exchange(m_dragged, -1));
+}
+
+void SheetTree::dragMoveEvent(QDragMoveEvent *event)
+{
+    QTreeWidget::dragMoveEvent(event); // Scrolls at the edges.
+    QTreeWidgetItem *const target = itemAt(event->position().toPoint());
+    const bool fits = event->source() == this
+        ? positionOf(target) >= 0 && (commands(m_dragged) & Move)
+        : takesSheets && target != root() && qobject_cast<SheetTree *>(event->source());
+    event->setAccepted(fits);
+    if (fits && target)
+        setCurrentItem(target);
+}
+
+void SheetTree::dropEvent(QDropEvent *event)
+{
+    const QTreeWidgetItem *const target = itemAt(event->position().toPoint());
+    const int position = target ? positionOf(target) : count();
+    const int sheet = std::exchange(static_cast<SheetTree *>(event->source())->m_dragged, -1);
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+    if (event->source() == this)
+        emit moved(sheet, position);
+    else
+        emit dropped(sheet, position);
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <QTreeWidget>
+
+#include <functional>
+
+class QMenu;
+
+/// The sheets of a project below its name. The tree only shows them: what the user asks for, by
+/// menu, key or mouse, it hands on. Sheets are known by their position, the project by -1.
+class SheetTree : public QTreeWidget
+{
+    Q_OBJECT
+
+public:
+    enum Command {
+        None = 0,
+        Move = 1,
+        Add = 2,
+        Delete = 4,
+        Rename = 8,
+    };
+
+    explicit SheetTree(QWidget *parent = nullptr);
+
+    /// One that can be given to a sheet.
+    static bool isSheetName(const QString &name)
+    {
+        return !name.isEmpty() && !(name[0] >= u'0' && name[0] <= u'9');
+    }
+
+    /// What can be done with a sheet now; asked each time.
+    std::function<int(int sheet)> commands = [](int) { return None; };
+
+    /// Sheets of other trees can be dropped here.
+    bool takesSheets = false;
+
+    /// The marked ones are shown in bold.
+    void setSheets(const QString &project, const QStringList &names, const QList<bool> &marks = {});
+    int current() const { return positionOf(currentItem()); }
+    void select(int sheet);
+
+signals:
+    void chosen(int sheet);
+    void activated(int sheet); ///< By Enter or a double click.
+    void renamed(int sheet, const QString &name);
+    void moved(int sheet, int position);
+    void addWanted();
+    void deleteWanted(int sheet);
+    /// A sheet of another tree was dropped here.
+    void dropped(int sheet, int position);
+
+protected:
+    bool event(QEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void contextMenuEvent(QContextMenuEvent *event) override;
+    void startDrag(Qt::DropActions actions) override;
+    void dragMoveEvent(QDragMoveEvent *event) override;
+    void dropEvent(QDropEvent *event) override;
+
+private:
+    void addCommand(const char *name, int text, const QKeySequence &shortcut, Command command,
+        const std::function<void()> &run);
+    /// The command of the key, if the current sheet allows it.
+    QAction *commandOf(const QKeyEvent &event) const;
+    void moveCurrent(int positions);
+
+    QTreeWidgetItem *root() const { return topLevelItem(0); }
+    int positionOf(const QTreeWidgetItem *node) const;
+    int count() const { return root() ? root()->childCount() : 0; }
+
+    QMenu *mnuFogli;
+    int m_dragged = -1; ///< Until it is dropped.
+};

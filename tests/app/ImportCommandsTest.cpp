@@ -1,0 +1,114 @@
+#include "../MessageTest.h"
+
+#include "app/MDIForm1.h"
+#include "app/project/frmPWD.h"
+#include "common/Language.h"
+#include "project/ProjectFile.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <QTreeWidget>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+/// Answers the dialogs that come up while a command runs.
+class ImportCommandsTest : public MessageTest
+{
+protected:
+    ImportCommandsTest()
+    {
+        auto project = std::make_unique<Project>();
+        project->addSheet(u"Hall"_s);
+        window.setProject(std::move(project));
+        DialogAnswers::file = [this](const FileDialog &, bool) { return chosen; };
+        QObject::connect(&timer, &QTimer::timeout, [this] {
+            if (auto *prompt = qobject_cast<frmPWD *>(QApplication::activeModalWidget())) {
+                prompt->findChild<QLineEdit *>()->setText(password);
+                prompt->accept();
+            }
+        });
+        timer.start(1);
+    }
+    ~ImportCommandsTest() override { DialogAnswers::file = nullptr; }
+
+    QString write(const QString &name, const QByteArray &content) const
+    {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+    /// Opens the window, loads the chosen project and gives the window to the user.
+    void import(const std::function<void(QDialog &)> &use)
+    {
+        QTimer::singleShot(0, &window, [use] {
+            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+            dialog->findChild<QPushButton *>(u"cmdPrj"_s)->click();
+            use(*dialog);
+            dialog->reject();
+        });
+        window.commands.ab_ToolClick(window.ab.Tools(u"btImportSheet"_s));
+    }
+
+    QTemporaryDir folder;
+    MDIForm1 window{folder.path()};
+    QString chosen;
+    QString password;
+    QTimer timer;
+};
+
+TEST_F(ImportCommandsTest, WhatCantBeReadGetsAClearWord)
+{
+    Project guarded;
+    guarded.addSheet(u"Safe"_s);
+    guarded.settings()->abilpwd = true;
+    guarded.settings()->abilautorun = 1;
+    guarded.settings()->pwd = u"secret"_s;
+    const QString safe = folder.filePath(u"safe.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(guarded, safe), QString());
+    const QByteArray newer =
+        "<root><signature>DRAVOLINEX</signature><version>4.0.0</version></root>";
+    const struct
+    {
+        QString file;
+        int text;
+    } cases[] = {
+        {write(u"damaged.qvr"_s, "PK\3\4 nothing more"), 423},
+        {write(u"foreign.xml"_s, "<html><body/></html>"), 423},
+        {write(u"newer.xml"_s, newer), 1944},
+        {safe, 320},
+    };
+    for (const auto &[file, text] : cases) {
+        chosen = file;
+        messages.clear();
+        import([](const QDialog &dialog) {
+            EXPECT_EQ(dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s)->topLevelItemCount(), 0);
+    });
+    EXPECT_THAT(messages, ElementsAre(GetLangString(text))) << file.toStdString();
+}
+}
+
+TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
+{
+    Project other;
+    other.addSheet(u"Hall"_s);
+    chosen = folder.filePath(u"other.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(other, chosen), QString());
+    window.project()->setProjectModified(false);
+    import([this](const QDialog &dialog) {
+        auto *theirs = dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s);
+    emit theirs->itemActivated(theirs->topLevelItem(0)->child(0), 0);
+    EXPECT_FALSE(window.project()->ProjectModified());
+    dialog.findChild<QPushButton *>(u"cmdConfirm"_s)->click();
+});
+ASSERT_EQ(window.project()->sheets().size(), 2);
+EXPECT_EQ(window.project()->sheets().last()->Caption(), u"-Hall");
+EXPECT_THAT(messages, ElementsAre(GetLangString(2290)));
+}
+} // namespace
