@@ -160,10 +160,9 @@ void SheetWindows::ApplyLayerVisibility()
                     || (isDesign && object->kind().shownInDesign)));
         }
     }
-    if (isDesign) {
-        selection().clear();
+    selection().clear();
+    if (isDesign)
         emit m_design.pointerWanted();
-    }
 }
 
 void SheetWindows::scrollBack()

@@ -8,6 +8,7 @@
 #include "sheets/design/GridDots.h"
 #include "toolkit/Units.h"
 
+#include <QApplication>
 #include <QLabel>
 #include <QScrollBar>
 
@@ -103,6 +104,9 @@ void frmWork::followMode()
     m_surface->setVisible(!Program::mode().isRun());
     m_surface->setEnabled(isDesign);
     guardFocus(*m_pctWork);
+    // A button that was used last would still hear the keyboard.
+    if (!Program::mode().isRun() && m_pctWork->isAncestorOf(QApplication::focusWidget()))
+        setFocus();
 }
 
 void frmWork::guardFocus(const QWidget &part)

@@ -1,4 +1,5 @@
 #include "../MessageTest.h"
+#include "../OwnHome.h"
 
 #include "app/MDIForm1.h"
 #include "objects/drawing/SheetLabel.h"
@@ -38,6 +39,7 @@ protected:
     void run(const QString &key) { window.commands.ab_ToolClick(window.ab.Tools(key)); }
     QPoint topmost() const { return toPixels(sheet->objects().first()->bounds()).topLeft(); }
 
+    OwnHome home;
     QTemporaryDir folder;
     MDIForm1 window{folder.path()};
     SheetSelection &selection = window.sheetWindows().selection();

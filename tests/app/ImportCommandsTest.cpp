@@ -1,4 +1,5 @@
 #include "../MessageTest.h"
+#include "../OwnHome.h"
 
 #include "app/MDIForm1.h"
 #include "app/project/frmPWD.h"
@@ -56,6 +57,7 @@ protected:
         window.commands.ab_ToolClick(window.ab.Tools(u"btImportSheet"_s));
     }
 
+    OwnHome home;
     QTemporaryDir folder;
     MDIForm1 window{folder.path()};
     QString chosen;

@@ -251,8 +251,10 @@ bool DesignSurface::event(QEvent *event)
         return true;
     }
     // From then on the mouse's release never arrives.
-    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
+    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide) {
         drop();
+        m_guides.reset();
+    }
     return QWidget::event(event);
 }
 
