@@ -54,8 +54,7 @@ DesignSurface::DesignSurface(SheetDesign &design, QWidget &objects, QWidget *par
     setMouseTracking(true);
     setAcceptDrops(true);
     connect(&design.selection, &SheetSelection::changed, this, [this] {
-        if (m_gesture || !m_snapshot.isNull())
-            drop();
+        drop();
         showMarks();
     });
 }
@@ -185,9 +184,10 @@ void DesignSurface::mouseReleaseEvent(QMouseEvent *event)
     if (event->button() != Qt::LeftButton)
         return;
     // What it changes must not end it.
-    if (const auto gesture = std::move(m_gesture))
+    if (const auto gesture = std::move(m_gesture)) {
         gesture->finish();
-    drop();
+        showObjects();
+    }
     const SheetObject *clicked = m_isClick ? objectAt(toTwips(m_press)) : nullptr;
     if (clicked && !qobject_cast<const Drawing *>(clicked))
         emit m_design.propertiesWanted();
@@ -279,7 +279,16 @@ void DesignSurface::showMarks()
 
 void DesignSurface::drop()
 {
+    if (!m_gesture)
+        return;
     m_gesture.reset();
+    showObjects();
+}
+
+void DesignSurface::showObjects()
+{
+    if (m_snapshot.isNull())
+        return showMarks();
     m_snapshot = {};
     setAttribute(Qt::WA_OpaquePaintEvent, false);
     update();

@@ -58,6 +58,8 @@ private:
     void drop();
     /// Objects aren't painted anew for each step of a gesture.
     void takeSnapshot();
+    /// After a gesture: they and their marks are seen again.
+    void showObjects();
     void showGuides(const std::optional<QPoint> &pixels);
     void showPointer(const QPoint &pixels);
 
