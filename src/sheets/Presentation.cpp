@@ -4,9 +4,23 @@
 
 Presentation::Presentation(SheetWindows &sheets) : m_sheets(sheets)
 {
-    connect(&m_next, &Timer::timeout, this, [this] { m_sheets.step(1); });
+    connect(&m_next, &Timer::timeout, this, &Presentation::showNext);
     connect(&sheets, &SheetWindows::NoteRunActivity, this, &Presentation::restartDelay);
     connect(&sheets, &SheetWindows::presentationRequested, this, &Presentation::setRunning);
+}
+
+void Presentation::pause(bool on)
+{
+    m_isPaused = on;
+    if (!on && std::exchange(m_isDue, false))
+        m_sheets.step(1);
+}
+
+void Presentation::showNext()
+{
+    m_isDue = m_isPaused;
+    if (!m_isPaused)
+        m_sheets.step(1);
 }
 
 void Presentation::setDelay(int seconds)
@@ -26,6 +40,7 @@ void Presentation::setRunning(bool running)
 
 void Presentation::restartDelay()
 {
+    m_isDue = false;
     if (m_running && m_next.interval() > 0)
         m_next.start();
     else

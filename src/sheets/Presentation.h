@@ -17,6 +17,8 @@ public:
     bool isRunning() const { return m_running; }
     void start() { setRunning(true); }
     void stop() { setRunning(false); }
+    /// While nobody sees the sheets. One whose time has come is shown afterwards.
+    void pause(bool on);
 
 signals:
     void changed(bool running);
@@ -24,8 +26,11 @@ signals:
 private:
     void setRunning(bool running);
     void restartDelay();
+    void showNext();
 
     SheetWindows &m_sheets;
     Timer m_next;
     bool m_running = false;
+    bool m_isPaused = false;
+    bool m_isDue = false;
 };

@@ -75,6 +75,7 @@ RunMode::RunMode(MDIForm1 &window)
 {
     ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
     addCommands();
+    connect(&m_screenSaver, &ScreenSaver::activeChanged, &m_presentation, &Presentation::pause);
 
     auto *strip = new QToolBar(&window);
     strip->setObjectName(u"banner"_s);

@@ -4,6 +4,7 @@
 #include "app/run/EventLog.h"
 #include "app/run/RequestCycle.h"
 #include "common/ProgramMode.h"
+#include "common/ScreenSaver.h"
 #include "connection/GatewaySearch.h"
 #include "connection/ImpiantoQBL20.h"
 #include "consoles/RunConsoles.h"
@@ -60,6 +61,7 @@ private:
     AlarmSound m_sound;
     Timer tmrALL;
     Presentation m_presentation;
+    ScreenSaver m_screenSaver;
     frmNavigation *m_navigation;
     QPointer<frmStatus> m_status;
     RunConsoles m_consoles;
