@@ -1,9 +1,11 @@
 #include "editor/sheetimport/SheetImport.h"
 
+#include "common/DocumentLines.h"
 #include "objects/Limits.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetPicture.h"
 #include "objects/household/ElettroDLNK.h"
+#include "project/BoundRows.h"
 #include "project/ProjectFile.h"
 
 #include <gmock/gmock.h>
@@ -118,6 +120,53 @@ TEST_F(SheetImportTest, SheetsComeOverWithAllThatBelongsToThem)
     const StoredElement &robot = attic.storedElements().first();
     EXPECT_EQ(robot.below, load);
     EXPECT_EQ(read(project.folder() + u'/' + robot.pictures.value(0)), "strange");
+}
+
+TEST_F(SheetImportTest, TheExampleHouseArrivesWhole)
+{
+    const std::shared_ptr<Project> house =
+        ProjectFile::read(QStringLiteral(EXAMPLES "/house.qvr")).project;
+    ASSERT_TRUE(house);
+    const qsizetype own = here.sheets().size();
+    SheetImport import(here);
+    for (const Sheet *sheet : house->sheets())
+        import.insert(house, sheet, int(import.sheets().size()));
+    import.apply();
+    const QString file = folder.filePath(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(here, file), QString());
+    const std::unique_ptr<Project> there = ProjectFile::read(file).project;
+
+    const auto targetOf = [](const Project &project, LinkedDrawing &drawing) {
+        const Sheet *const target = project.sheet(drawing.LinkSheet());
+        drawing.setLinkSheet(0);
+        return project.sheets().indexOf(target);
+    };
+    const auto documentOf = [](const SheetObject &object) {
+        DocumentLines lines;
+        BoundRows::of(object.kind()).write(object, lines, [](const QString &path) {
+            return path.isEmpty() ? path : QString::number(qHash(read(path)));
+        });
+        return lines.document();
+    };
+    for (const Sheet *sheet : house->sheets()) {
+        const Sheet &copy = *there->sheets()[house->sheets().indexOf(sheet) + own];
+        EXPECT_EQ(read(copy.Picture), read(sheet->Picture));
+        ASSERT_EQ(copy.objects().size(), sheet->objects().size());
+        for (qsizetype i = 0; i < copy.objects().size(); ++i) {
+            SheetObject *object = copy.objects()[i];
+            if (auto *drawing = qobject_cast<LinkedDrawing *>(object)) {
+                auto *original = qobject_cast<LinkedDrawing *>(sheet->objects()[i]);
+                const bool isLink = original->LinkSheet() != 0;
+                EXPECT_EQ(
+                    targetOf(*there, *drawing), targetOf(*house, *original) + (isLink ? own : 0));
+            }
+            object->renumberTariffs([&](int number) {
+                const Tariff *const tariff = there->tariffs().Item(number);
+                return tariff ? Tariffs(house->tariffs()).find(*tariff) : number;
+            });
+            EXPECT_EQ(documentOf(*object), documentOf(*sheet->objects()[i]));
+        }
+    }
 }
 
 TEST_F(SheetImportTest, NamesStayUniqueAndTheLimitHolds)
