@@ -92,7 +92,8 @@ std::unique_ptr<DesignGesture> DesignSurface::begin(
     if (DesignMode::glDesignLocked)
         return {};
     if (DesignMode::glCaptureColor) {
-        captureColour(pixels);
+        DesignMode::glCaptureColor = false;
+        emit m_design.colourCaptured(colourAt(pixels));
         return {};
     }
     if (DesignMode::glCurrentTool != 0)
@@ -140,10 +141,9 @@ std::unique_ptr<DesignGesture> DesignSurface::beginInsertion(const QPointF &plac
     return {};
 }
 
-void DesignSurface::captureColour(const QPoint &pixels)
+QColor DesignSurface::colourAt(const QPoint &pixels) const
 {
-    DesignMode::glCaptureColor = false;
-    emit m_design.colourCaptured(m_objects.grab({pixels, QSize(1, 1)}).toImage().pixelColor(0, 0));
+    return m_objects.grab({pixels, QSize(1, 1)}).toImage().pixelColor(0, 0);
 }
 
 void DesignSurface::mousePressEvent(QMouseEvent *event)
@@ -204,7 +204,8 @@ void DesignSurface::mouseDoubleClickEvent(QMouseEvent *event)
     m_isClick = false;
     emit m_design.propertiesWanted();
     if (auto *label = qobject_cast<SheetLabel *>(object))
-        new LabelEditor(*label, this);
+        new LabelEditor(
+            *label, colourAt(::toPixels(label->bounds()).bottomRight() - QPoint(3, 3)), this);
 }
 
 void DesignSurface::keyPressEvent(QKeyEvent *event)

@@ -51,7 +51,8 @@ private:
     int handleAt(const QPoint &pixels) const;
     std::unique_ptr<DesignGesture> begin(const QPoint &pixels, Qt::KeyboardModifiers keys);
     std::unique_ptr<DesignGesture> beginInsertion(const QPointF &place);
-    void captureColour(const QPoint &pixels);
+    /// Of the objects and the sheet, without marks.
+    QColor colourAt(const QPoint &pixels) const;
 
     void showMarks();
     /// Ends a gesture without effect.

@@ -1,7 +1,6 @@
 #include "sheets/design/LabelEditor.h"
 
 #include "objects/drawing/SheetLabel.h"
-#include "project/Sheet.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -9,7 +8,7 @@
 
 using namespace Qt::StringLiterals;
 
-LabelEditor::LabelEditor(SheetLabel &label, QWidget *surface)
+LabelEditor::LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surface)
     : QPlainTextEdit(surface), m_label(label)
 {
     setObjectName(u"txtLBL"_s);
@@ -20,11 +19,9 @@ LabelEditor::LabelEditor(SheetLabel &label, QWidget *surface)
     setFont(toPixels(label.Font));
     setLineWrapMode(label.WordWrap || label.Orientation == 1 ? WidgetWidth : NoWrap);
     setWordWrapMode(label.Orientation == 1 ? QTextOption::WrapAnywhere : QTextOption::WordWrap);
-    const auto *const sheet = qobject_cast<const Sheet *>(label.parent());
     QPalette colours;
     colours.setColor(QPalette::Text, toColour(label.ForeColor));
-    colours.setColor(QPalette::Base,
-        toColour(label.BackStyle == 1 || !sheet ? label.BackColor : sheet->BackColor));
+    colours.setColor(QPalette::Base, ground);
     setPalette(colours);
 
     setPlainText(QString(label.Caption).remove(u'\r').remove(u'\n'));

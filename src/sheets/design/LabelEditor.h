@@ -11,7 +11,8 @@ class LabelEditor : public QPlainTextEdit
     Q_OBJECT
 
 public:
-    LabelEditor(SheetLabel &label, QWidget *surface);
+    /// On a colour that hides the label below.
+    LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surface);
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
