@@ -205,6 +205,26 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
 }
 
+TEST_F(DesignSurfaceTest, CapturesTheColoursOfTheSheetAndNoMarks)
+{
+    sheet->setProperty("BackColor", 0x00FF00);
+    auto *label = add<SheetLabel>({100, 100, 80, 20});
+    label->BackStyle = 1;
+    label->BackColor = 0xFF0000;
+    selection.select(label);
+    QCoreApplication::processEvents();
+    QList<QColor> colours;
+    QObject::connect(&windows.design(), &SheetDesign::colourCaptured,
+        [&colours](const QColor &colour) { colours.append(colour); });
+    for (const QPoint &place : {QPoint(50, 50), {101, 101}, {300, 200}}) { // A dot, a handle.
+        DesignMode::glCaptureColor = true;
+        click(place);
+        EXPECT_FALSE(DesignMode::glCaptureColor);
+    }
+    EXPECT_THAT(colours, ElementsAre(QColor(Qt::green), QColor(Qt::blue), QColor(Qt::green)));
+    EXPECT_EQ(selection.current(), label);
+}
+
 TEST_F(DesignSurfaceTest, ADragThatIsCutShortChangesNothing)
 {
     auto *label = add<SheetLabel>({10, 10, 60, 40});

@@ -7,6 +7,7 @@
 #include "sheets/DesignMode.h"
 #include "sheets/SheetDesign.h"
 #include "sheets/design/BandGesture.h"
+#include "sheets/design/GridDots.h"
 #include "sheets/design/InsertGesture.h"
 #include "sheets/design/LabelEditor.h"
 #include "sheets/design/MoveGesture.h"
@@ -143,7 +144,9 @@ std::unique_ptr<DesignGesture> DesignSurface::beginInsertion(const QPointF &plac
 
 QColor DesignSurface::colourAt(const QPoint &pixels) const
 {
-    return m_objects.grab({pixels, QSize(1, 1)}).toImage().pixelColor(0, 0);
+    const bool isDot = GridDots::isDot(pixels);
+    const QPoint place = pixels + QPoint(isDot, 0);
+    return m_objects.grab({place, QSize(1, 1)}).toImage().pixelColor(0, 0);
 }
 
 void DesignSurface::mousePressEvent(QMouseEvent *event)
