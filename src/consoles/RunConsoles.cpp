@@ -3,10 +3,13 @@
 #include "common/AppConfig.h"
 #include "common/OtherPrograms.h"
 #include "consoles/ConsoleWindow.h"
+#include "consoles/airconditioning/frmIrSplit.h"
 #include "consoles/camera/frmCamera.h"
 #include "consoles/climate/frmCentraleT.h"
 #include "consoles/gateway/frmWebServer.h"
 #include "consoles/navigation/frmTelecomando.h"
+#include "consoles/sound/frmAP.h"
+#include "consoles/sound/frmSorgenti.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
 #include "objects/climate/CentraleT.h"
@@ -53,8 +56,10 @@ const QList<Opener> &clickOpeners()
         // Heating and air conditioning
         opens<CentraleT, frmCentraleT::openFor>(),
         opens<Sonda, frmCentraleT::openForProbe>(),
+        opens<IrSplit, frmIrSplit::openFor>(),
 
         // Sound
+        opens<Sorgente, frmSorgenti::openFor>(),
 
         // Breakers, loads and energy
 
@@ -73,7 +78,7 @@ const QList<Opener> &clickOpeners()
 
 const QList<Opener> &pressOpeners()
 {
-    static const QList<Opener> all = {};
+    static const QList<Opener> all = {opens<Ampli, frmAP::openFor>()};
     return all;
 }
 
@@ -177,4 +182,9 @@ QString RunConsoles::gatewayOf(const DeviceObject &device)
 {
     const QList<ServerEntry> gateways = device.gateways();
     return gateways.isEmpty() ? QString() : gateways.first().identity();
+}
+
+QString RunConsoles::identityOf(const DeviceObject &device)
+{
+    return gatewayOf(device) + u'/' + device.identity().value_or(QString());
 }

@@ -71,6 +71,17 @@ public:
     }
     /// Identity of the gateway that a device is reached through; empty for none.
     static QString gatewayOf(const DeviceObject &device);
+    /// What tells a device from all others of its class. The objects that show it on several sheets
+    /// have it in common.
+    static QString identityOf(const DeviceObject &device);
+    /// The object that stands for the device with this identity.
+    template<typename Device> Device *device(const QString &identity) const
+    {
+        const QList<Device *> all = devices<Device>();
+        const auto found = std::ranges::find_if(
+            all, [&](const Device *each) { return identityOf(*each) == identity; });
+        return found == all.end() ? nullptr : *found;
+    }
     /// The gateways with devices of a class, in the order in which the run binds them.
     template<typename Device> QStringList gateways() const
     {

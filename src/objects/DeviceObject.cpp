@@ -138,6 +138,13 @@ void DeviceObject::gatewayFound(int address, const QString &IP)
         SetIP4UPNP(IP);
 }
 
+void DeviceObject::askAgain()
+{
+    int step = -1;
+    CleanUPData();
+    VerStato(true, step, -1);
+}
+
 void DeviceObject::startAfresh()
 {
     int step = 0;

@@ -81,6 +81,8 @@ public:
 
     /// Shows the state as unknown and, with `send`, asks the gateway for it, see request().
     virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
+    /// Does both for an operator who wants to know it anew.
+    void askAgain();
 
     // What a run asks of an object. The answers stand in the table of kinds; a kind whose objects
     // differ gives them itself.

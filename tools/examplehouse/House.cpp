@@ -1,6 +1,7 @@
 #include "House.h"
 
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/sound/Sorgente.h"
 
 const QSize sheetSize(1280, 720);
 
@@ -108,13 +109,15 @@ const QList<Item> items = {
     {"Outdoors", "SendVelkW", "Evening lights on", "VELKCMDdwn=*1*1*#2##"},
     {"Outdoors", "SendVelkW", "Evening lights off", "VELKCMDdwn=*1*0*#2##"},
 
-    {"Living room", "SorgenteW", "Radio", "TipoSorgente=1"},
+    {"Living room", "SorgenteW", "Radio", "TipoSorgente=1; Etichetta=Radio"},
+    {"Living room", "SorgenteW", "Player", "Canale=2; Etichetta=Player"},
     {"Living room", "AmpliW", "Music", "Configuratore_A=1; Configuratore_PF=1"},
     {"Kitchen", "ElettroDLNK", "Dishwasher", "ADDCarico=1"},
     {"Hall", "PPTSTATW", "Front door", "NumContact=1"},
     {"Study", "CentraleAILNK", "Burglar alarm", ""},
     {"Whole house", "VelkClockW", "Clock", "WhichData=1"},
     {"Guest room", "AmpliW", "Music", "Configuratore_A=8; Configuratore_PF=1"},
+    {"House", "SorgenteW", "Loft: music", "ServerIp=127.0.0.2; SystemType=1"},
     {"Terrace", "AmpliW", "Music", "AmpliType=1; Configuratore_A=9; Configuratore_PF=1"},
     {"Terrace", "PPTSTATW", "Terrace door", "NumContact=2"},
     {"Garage", "ElettroDLNK", "Washing machine", "ADDCarico=2"},
@@ -130,6 +133,14 @@ const QList<Meter> meters = {
     {"Gas", {3, "Boiler", 10, 1, 3}},
     {"Water", {4, "House", 2, 1, 4}},
 };
+
+const QList<MatrixSource> matrixSources = {
+    {"Radio", Sorgente::Radio},
+    {"Player", Sorgente::Input},
+    {"Television", Sorgente::Input},
+};
+
+const QStringList matrixRooms = {"Office", "Bath", "Hall", "Bedroom", "Studio", "Balcony", "Stairs", "Attic"};
 
 const QList<Tariff> tariffs = {
     {1, "Electricity", 0.32, Contaimpulsi::Energy},

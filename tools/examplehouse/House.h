@@ -49,8 +49,17 @@ struct Meter
     MeterInterface interface;
 };
 
+/// One of the sources of a sound system that plays several at once.
+struct MatrixSource
+{
+    const char *name;
+    int type; ///< See Sorgente::Type.
+};
+
 extern const QSize sheetSize;
 extern const QList<Floor> floors;
 extern const QList<Item> items;
 extern const QList<Meter> meters;
+extern const QList<MatrixSource> matrixSources;
+extern const QStringList matrixRooms;
 extern const QList<Tariff> tariffs;

@@ -6,6 +6,7 @@
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/sound/Sorgente.h"
 #include "project/ProjectFile.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
@@ -172,7 +173,17 @@ private:
                     group->SetInterface(meter.interface);
             }
         }
+        if (auto *sound = qobject_cast<Sorgente *>(object); sound && sound->isMatrix())
+            fillMatrix(*sound);
         area.sheet->add(object);
+    }
+
+    static void fillMatrix(Sorgente &matrix)
+    {
+        for (int i = 0; i < int(matrixSources.size()); ++i)
+            matrix.SetMMSource(i + 1, true, QString(matrixSources[i].name), matrixSources[i].type);
+        for (int i = 0; i < int(matrixRooms.size()); ++i)
+            matrix.SetMMAmbiente(i + 1, matrixRooms[i]);
     }
 
     static void assign(SheetObject &object, const Item &item)

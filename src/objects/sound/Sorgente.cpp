@@ -201,6 +201,11 @@ void Sorgente::UpdateAmb()
         command(u"*#22*6*13##"_s);
 }
 
+void Sorgente::askActiveSource()
+{
+    ask(u"*#16*100*5##"_s);
+}
+
 void Sorgente::SetMMAmb(int NumSourceMM, int AmbienteMM)
 {
     if (isMatrix() && tunerFor(NumSourceMM))

@@ -51,6 +51,7 @@ public:
     bool Disabled = false; ///< Another object asks for the same source.
 
     // The tuner of a single source.
+    const Tuner &tuner() const { return m_tuner; }
     double Freq() const { return m_tuner.megahertz(); }
     int RadioBand() const { return m_tuner.band; } ///< 0 FM, 1 AM LW, 2 AM MW, 3 AM SW.
     int Channel() const { return m_tuner.station; }
@@ -79,7 +80,8 @@ public:
     void ChangeStation(int Direction, int NumSourceMM = 0);
     void SetStation(int Numstation, int NumSourceMM = 0);
     void SaveFreq(int NumberChannel, int NumSourceMM = 0);
-    void UpdateAmb(); ///< Asks which source plays in which room.
+    void UpdateAmb();       ///< Asks which source plays in which room.
+    void askActiveSource(); ///< Asks single sources which of them plays.
     void SetMMAmb(int NumSourceMM, int AmbienteMM);
 
     void GetDiagnostic() override;

@@ -27,11 +27,14 @@ public:
     {
         if (!isMeant(command))
             return;
-        const int what = command.whatPiece(0).toInt();
+        const QStringView what = command.whatPiece(0);
+        const bool isPlain = command.who() == u"16";
         if (command.dimension() == u"#1")
             setVolume(command.value(0).toInt());
-        else if (what == On || what == Off)
-            setOn(what == On);
+        else if (what == (isPlain ? u"3" : u"1"))
+            setOn(true);
+        else if (what == (isPlain ? u"13" : u"0"))
+            setOn(false);
     }
 
     bool changeByItself() override
@@ -41,12 +44,12 @@ public:
     }
 
 private:
-    enum What { On = 3, Off = 13 };
-
     bool isMeant(const VelkFrame &frame) const
     {
         const QString where = frame.where().toString();
-        return where == m_address || where == u"0" || where == u'#' + m_address.left(1);
+        // The last is the language of power amplifiers, in which their console speaks to all.
+        return where == m_address || where == u"0" || where == u'#' + m_address.left(1)
+            || where == u"3#%1#%2"_s.arg(m_address.left(1), m_address.mid(1));
     }
 
     void setVolume(int volume)
@@ -61,7 +64,7 @@ private:
         report(stateFrame());
     }
 
-    QString stateFrame() const { return frame("16", m_isOn ? On : Off, m_address); }
+    QString stateFrame() const { return frame("16", m_isOn ? 3 : 13, m_address); }
     QString volumeFrame() const { return frame("#16", m_address, 1, m_volume); }
 
     const QString m_address;
@@ -69,6 +72,6 @@ private:
     bool m_isOn;
 };
 
-const DeviceKind::Entry<Amplifier> entry("amplifier", {16});
+const DeviceKind::Entry<Amplifier> entry("amplifier", {16, 22});
 
 } // namespace

@@ -7,13 +7,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A radio that plays in the whole house, with the number of the source: "tuner 1 on=1".
+/// A radio that plays in the whole house, with the number of the source. Players may be connected
+/// to the same sound system: "tuner 1 on=1 players=2" has the sources 1, 2 and 3.
 class Tuner : public Device
 {
 public:
     explicit Tuner(DeviceSettings &settings)
-        : m_where(QString::number(100 + settings.address().toInt())),
-          m_matrixWhere("2#"_L1 + settings.address()), m_isOn(settings.takeNumber(u"on"_s, 0) != 0)
+        : m_number(settings.address().toInt()),
+          m_last(m_number + settings.takeNumber(u"players"_s, 0)), m_where(whereOf(m_number)),
+          m_matrixWhere("2#"_L1 + settings.address()),
+          m_active(settings.takeNumber(u"on"_s, 0) != 0 ? m_number : None)
     {
     }
 
@@ -24,8 +27,8 @@ public:
             const QString value = dimension == u"4" ? u"0*2"_s : u"0110"_s;
             return {frame("#1022", "5#"_L1 + m_matrixWhere, dimension, value)};
         }
-        if (request.where() == u"100" && dimension == u"5" && m_isOn)
-            return {stateFrame()};
+        if (request.where() == u"100" && dimension == u"5" && m_active != None)
+            return {frame("16", On, whereOf(m_active))};
         if (request.where() != m_where)
             return {};
         return dimension == u"6" ? QStringList(frequencyFrame())
@@ -38,9 +41,9 @@ public:
         const int what = command.whatPiece(0).toInt();
         const bool isOwn = command.where() == m_where || command.where() == m_matrixWhere;
         if (what == On && command.where().startsWith(u"10"))
-            setOn(isOwn); // The house hears one source at a time.
+            play(command.where().toInt() - FirstWhere);
         else if (what == Next)
-            setOn(true);
+            play(m_active == None || m_active == m_last ? m_number : m_active + 1);
         else if (isOwn && command.hasDimension())
             setStation(command);
         else if (isOwn && what == Text)
@@ -51,19 +54,26 @@ public:
 
     bool changeByItself() override
     {
-        setOn(!m_isOn);
+        play(m_active == m_number ? None : m_number);
         return true;
     }
 
 private:
     enum What { On = 3, Off = 13, Next = 23, Text = 101 };
 
-    void setOn(bool isOn)
+    static constexpr int None = 0;
+    static constexpr int FirstWhere = 100;
+    static QString whereOf(int source) { return QString::number(FirstWhere + source); }
+
+    /// The house hears one source at a time.
+    void play(int source)
     {
-        if (!isOn && !m_isOn)
-            return;
-        m_isOn = isOn;
-        report(stateFrame());
+        const int before = m_active;
+        m_active = source >= m_number && source <= m_last ? source : None;
+        if (before != None && before != m_active)
+            report(frame("16", Off, whereOf(before)));
+        if (m_active != None)
+            report(frame("16", On, whereOf(m_active)));
     }
 
     void setStation(const VelkFrame &command)
@@ -98,13 +108,14 @@ private:
         report(frequencyFrame());
     }
 
-    QString stateFrame() const { return frame("16", m_isOn ? On : Off, m_where); }
     QString stationFrame() const { return frame("#16", m_where, 7, 0, m_radio.station()); }
     QString frequencyFrame() const { return frame("#16", m_where, 6, 0, m_radio.frequency() * 10); }
 
+    const int m_number;
+    const int m_last;
     const QString m_where;
     const QString m_matrixWhere;
-    bool m_isOn;
+    int m_active;
     Radio m_radio;
 };
 

@@ -1,0 +1,37 @@
+#include "consoles/SteppedValue.h"
+
+namespace {
+constexpr int AfterLastStep = 1000;
+}
+
+SteppedValue::SteppedValue(int ticksInView) : m_ticksInView(ticksInView)
+{
+    m_later.setSingleShot(true);
+    connect(&m_later, &Timer::timeout, this, [this] { m_send(m_value); });
+}
+
+void SteppedValue::set(int value, const Send &send)
+{
+    m_value = value;
+    m_send = send;
+    m_later.start(AfterLastStep);
+    m_hold.begin(m_ticksInView);
+}
+
+void SteppedValue::finish()
+{
+    if (m_later.isActive())
+        m_send(m_value);
+    drop();
+}
+
+void SteppedValue::drop()
+{
+    m_later.stop();
+    m_hold.end();
+}
+
+std::optional<int> SteppedValue::inView() const
+{
+    return m_hold.isActive() ? std::optional(m_value) : std::nullopt;
+}
