@@ -98,7 +98,7 @@ RunConsoles::RunConsoles(QWidget &mainWindow, SheetWindows &sheets, ImpiantoQBL2
 {
     mainWindow.installEventFilter(this);
     m_hold.setSingleShot(true);
-    connect(&m_hold, &Timer::timeout, this, [this] { openBy(pressOpeners(), *this, m_held); });
+    connect(&m_hold, &Timer::timeout, this, [this] { openByLongPress(m_held); });
     connect(&sheets, &SheetWindows::objectClicked, this, &RunConsoles::open);
     connect(&sheets, &SheetWindows::objectReleased, &m_hold, &Timer::stop);
     connect(&sheets, &SheetWindows::objectPressed, this,
@@ -142,6 +142,11 @@ void RunConsoles::end(bool isPause)
 void RunConsoles::open(SheetObject *object)
 {
     openBy(clickOpeners(), *this, object);
+}
+
+void RunConsoles::openByLongPress(SheetObject *object)
+{
+    openBy(pressOpeners(), *this, object);
 }
 
 void RunConsoles::ShowTelecomando()

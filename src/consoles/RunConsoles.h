@@ -25,6 +25,7 @@ public:
     void end(bool isPause);
     /// Does what a click on the object leads to.
     void open(SheetObject *object);
+    void openByLongPress(SheetObject *object);
     void ShowTelecomando();
 
     // For consoles.

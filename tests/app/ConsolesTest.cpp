@@ -94,12 +94,13 @@ QStringList tryOut(ConsoleWindow &console)
                 found += faults(*face);
         }
     };
+    const QStringList closers{u"smbutton1"_s, u"smbutton3"_s};
     const auto next = [&]() -> MyButton * {
         for (const ConsoleFace *face : faces(console)) {
             for (auto *button : face->findChildren<MyButton *>()) {
                 const QString name = face->objectName() + QString::number(button->WhatsThisHelpID);
                 if (button->isVisible() && button->isEnabled() && !clicked.contains(name)
-                    && button->objectName() != "smbutton1"_L1) {
+                    && !closers.contains(button->objectName())) {
                     clicked.insert(name);
                     return button;
                 }
@@ -136,6 +137,8 @@ TEST_F(ConsolesTest, HaveEveryControlAndShowItWhole)
     for (const Sheet *sheet : window.project()->sheets()) {
         for (SheetObject *object : sheet->objects()) {
             consoles.open(object);
+            tryShown();
+            consoles.openByLongPress(object);
             tryShown();
         }
     }
