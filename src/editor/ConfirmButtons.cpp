@@ -7,12 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
-ConfirmButtons::ConfirmButtons(QDialog &dialog)
+ConfirmButtons::ConfirmButtons(QDialog &dialog, int confirm, int cancel)
 {
-    QPushButton *const confirm = addButton(GetLangString(1433), AcceptRole);
-    confirm->setObjectName(u"cmdOk"_s);
-    confirm->setDefault(true);
-    addButton(GetLangString(1451), RejectRole)->setObjectName(u"cmaCancel"_s);
+    QPushButton *const ok = addButton(GetLangString(confirm), AcceptRole);
+    ok->setObjectName(u"cmdOk"_s);
+    ok->setDefault(true);
+    addButton(GetLangString(cancel), RejectRole)->setObjectName(u"cmaCancel"_s);
     connect(this, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     connect(this, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
 }

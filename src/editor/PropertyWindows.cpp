@@ -2,6 +2,7 @@
 
 #include "editor/LabelTables.h"
 #include "editor/PropertyEdit.h"
+#include "editor/airconditioning/frmConfigIRSplit.h"
 #include "editor/command/StoredCommand.h"
 #include "editor/command/frmConfigVelk.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
@@ -9,6 +10,7 @@
 #include "editor/frmSelIMG.h"
 #include "editor/gateways/frmMultiIP.h"
 #include "objects/PicturedDevice.h"
+#include "objects/airconditioning/IrSplit.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/energy/Contaimpulsi.h"
@@ -101,6 +103,25 @@ bool editMeter(Project &project, const Targets &targets, const QString &, QWidge
         == QDialog::Accepted;
 }
 
+bool chooseModel(Project &project, const Targets &targets, const QString &, QWidget *owner)
+{
+    const QList<IrSplit *> units = only<IrSplit>(targets);
+    frmConfigIRSplit dialog(units.first()->GUID_Config, owner);
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    if (isConfirmed) {
+        for (IrSplit *unit : units)
+            unit->setProperty("GUID_Config", dialog.GUID_Config());
+    }
+    // The models may be others now, whatever was chosen.
+    for (const Sheet *sheet : project.sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            if (auto *const unit = qobject_cast<IrSplit *>(object))
+                unit->ReloadConfig(unit->GUID_Config);
+        }
+    }
+    return isConfirmed;
+}
+
 struct Entry
 {
     QLatin1StringView name;
@@ -113,6 +134,7 @@ constexpr Entry windows[] = {
     {"CUSTOMSOURCEMM"_L1, editMatrix},
     {"CUSTOMTARIFFE"_L1, editTariffs},
     {"CUSTOMCONTAIMPULSI"_L1, editMeter},
+    {"CUSTOMIRSPLIT"_L1, chooseModel},
 };
 } // namespace
 

@@ -126,6 +126,23 @@ bool IrModelLibrary::remove(const QString &ID_MODEL)
     });
 }
 
+bool IrModelLibrary::rename(const QString &ID_MODEL, const QString &DESCRI)
+{
+    return run(u"UPDATE ANA_MODEL SET DESCRI = ? WHERE ID_MODEL = ?"_s, {DESCRI, ID_MODEL});
+}
+
+bool IrModelLibrary::import(const IrModel &model)
+{
+    return m_database.transact([&] {
+        return run(u"INSERT OR IGNORE INTO ANA_BRAND (ID_BRAND, DESCRI) VALUES (?, ?)"_s,
+                   {model.ID_BRAND, model.DescriBrand})
+            && run(u"INSERT OR IGNORE INTO ANA_MODEL (ID_MODEL, DESCRI, ID_BRAND, PROTECT, "
+                   u"TEMPORARY) VALUES (?, ?, ?, ?, ?)"_s,
+                {model.ID_MODEL, model.DESCRI, model.ID_BRAND, false, false})
+            && saveModes(model);
+    });
+}
+
 void IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
 {
     if (!m_database.hasTable(u"ANA_MODEL"_s))

@@ -29,6 +29,10 @@ public:
     /// temporary model goes with the next purge.
     bool save(const IrModel &model, bool isTemporary = false);
     bool remove(const QString &ID_MODEL);
+    bool rename(const QString &ID_MODEL, const QString &DESCRI);
+    /// Takes over the modes of a model, which is added when it is new. A known one keeps its name,
+    /// its brand, its protection and its other modes.
+    bool import(const IrModel &model);
 
     /// Takes over the models that came with a project; the user is asked about those that are new
     /// and those that differ.
