@@ -13,14 +13,17 @@
 #include "common/Program.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/details/frmBalloon.h"
+#include "editor/airconditioning/frmConfigIRSplit.h"
 #include "editor/command/frmConfigVelk.h"
 #include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
 #include "events/EventWindow.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
+#include "objects/sound/Ampli.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
 #include "simulator/SimulatedInstallation.h"
 #include "toolkit/MyButton.h"
 
@@ -63,6 +66,9 @@ void takeDialogs(MDIForm1 &window)
     button.setVELKCMDdwn(u"*1*5*12##"_s);
     frmConfigVelk commands(button, &window);
     take(commands, u"command-editor"_s);
+
+    frmConfigIRSplit models({}, &window);
+    take(models, u"frmConfigIRSplit"_s);
 
     ManualClock clock;
     frmWait wait(GetLangString(304), &window);
@@ -145,6 +151,13 @@ void takeSheets(MDIForm1 &window)
     }
 }
 
+void pass(int milliseconds)
+{
+    QEventLoop loop;
+    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
 /// A button that an operator could click now.
 MyButton *seenButton(const ConsoleWindow &console, int code)
 {
@@ -160,8 +173,9 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
 /// buttons are clicked one after the other.
 void takeConsoles(const MDIForm1 &window)
 {
-    const QHash<QString, QList<int>> buttons = {
-        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70}}};
+    const QHash<QString, QList<int>> buttons = {{u"frmTelecomando"_s, {39, 40}},
+        {u"frmCentraleT"_s, {45, 56, 46, 70}},
+        {u"frmSorgenti"_s, {2, 2}}};  // The rooms slide in, and out in front of the tuner.
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
@@ -169,9 +183,7 @@ void takeConsoles(const MDIForm1 &window)
         for (ConsolePane *pane : console->panes())
             pane->setExposed(true);
         if (console->objectName() == "frmCamera"_L1) {
-            QEventLoop picture; // The camera sends it only now.
-            QTimer::singleShot(1500, &picture, &QEventLoop::quit);
-            picture.exec();
+            pass(1500);                          // The camera sends its picture only now.
             emit console->face().clicked(12, 0); // It is kept.
         }
         const int count = ++taken[console->objectName()];
@@ -191,19 +203,34 @@ void takeConsoles(const MDIForm1 &window)
     }
 }
 
+/// Holds the mouse on the object until its console opens, if it has one for that.
+void holdOn(const MDIForm1 &window, const SheetObject &object)
+{
+    const auto *const amplifier = qobject_cast<const Ampli *>(&object);
+    if (!amplifier)
+        return;
+    SheetWindows &sheets = window.sheetWindows();
+    emit sheets.objectPressed(
+        sheets.currentWindow()->view(&object), amplifier->pictureArea().center());
+    pass(2100);
+    emit sheets.objectReleased();
+}
+
 /// One console for each kind of object that has one, of each gateway.
 void openConsoles(MDIForm1 &window)
 {
     window.commands.run(u"ShowTelecomando"_s);
     takeConsoles(window);
     QSet<std::pair<const ObjectKind *, QString>> seen;
-    for (const Sheet *sheet : window.project()->sheets()) {
+    for (Sheet *sheet : window.project()->sheets()) {
+        window.sheetWindows().showSheet(sheet);
         for (SheetObject *object : sheet->objects()) {
             const std::pair kind(&object->kind(), object->property("ServerIp").toString());
             if (seen.contains(kind))
                 continue;
             seen.insert(kind);
             emit window.sheetWindows().objectClicked(object);
+            holdOn(window, *object);
             takeConsoles(window);
         }
     }

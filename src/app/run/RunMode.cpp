@@ -7,6 +7,7 @@
 #include "app/run/GatewayBinding.h"
 #include "app/run/RunBanner.h"
 #include "app/run/frmEXIT.h"
+#include "app/run/frmHomeTheatre.h"
 #include "app/run/frmNavigation.h"
 #include "app/run/frmStatus.h"
 #include "common/AppConfig.h"
@@ -71,7 +72,7 @@ RunMode::RunMode(MDIForm1 &window)
           [this](int system) { return m_search.GetIPFromSysAddress(QString::number(system)); }),
       m_events(window), m_presentation(m_sheets),
       m_navigation(new frmNavigation(window, m_presentation)),
-      m_consoles(window, m_sheets, ImpiantoQBL201)
+      m_homeTheatre(new frmHomeTheatre(window)), m_consoles(window, m_sheets, ImpiantoQBL201)
 {
     ImpiantoQBL201.setTipoMedia(ClassQBL::NetworkMedium);
     addCommands();
@@ -184,6 +185,7 @@ void RunMode::begin(const RunDevices &devices)
     setMode(ProgramMode::Run);
     m_events.begin(devices);
     m_consoles.begin(*m_window.project(), devices);
+    m_homeTheatre->begin();
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
         QProcess::startDetached(console, {u"/silent"_s});
@@ -257,6 +259,7 @@ void RunMode::end(bool isPause)
     m_search.Stop();
     m_presentation.stop();
     m_navigation->hide();
+    m_homeTheatre->hide();
     m_consoles.end(isPause);
     delete m_status;
     if (m_window.project()->settings()->abilitato)

@@ -12,6 +12,7 @@
 
 class MDIForm1;
 class RunBanner;
+class frmHomeTheatre;
 class frmNavigation;
 class frmStatus;
 class SheetWindows;
@@ -63,6 +64,7 @@ private:
     Presentation m_presentation;
     ScreenSaver m_screenSaver;
     frmNavigation *m_navigation;
+    frmHomeTheatre *m_homeTheatre;
     QPointer<frmStatus> m_status;
     RunConsoles m_consoles;
     bool m_isLeaving = false;

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "toolkit/Clock.h"
+
+#include <QWidget>
+
+class MyButton;
+
+/// A small window of buttons that floats above the others in a run. A button that is held for a
+/// moment becomes a handle by which the window is moved. Its place is the same for all projects.
+class FloatingTool : public QWidget
+{
+    Q_OBJECT
+
+public:
+    /// `section` of the program's settings keeps the place.
+    FloatingTool(const QString &name, const QString &section, QWidget &mainWindow);
+
+protected:
+    MyButton *addButton(const QString &name, const QSize &size);
+    /// Where it was last, if a screen still shows it.
+    void restorePlace(const QPoint &firstCorner);
+
+    virtual void click(MyButton &button) = 0;
+    /// The user has let go of it.
+    virtual void moved() = 0;
+
+    void hideEvent(QHideEvent *event) override;
+
+private:
+    void press(Qt::MouseButton button, const QPointF &at);
+    void drag(const QPointF &at);
+    void startMoving();
+    void release();
+
+    const QString m_section;
+    QWidget *pctMove; ///< Marks the corners while it can be moved.
+    Timer m_hold;
+    QPointF m_start; ///< Where the button was pressed.
+    bool m_isMoving = false;
+    bool m_wasMoved = false; ///< The click that follows the release means nothing.
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/run/FloatingTool.h"
+
+/// The floating button of a run that starts the home-theatre program or brings it forward.
+class frmHomeTheatre : public FloatingTool
+{
+    Q_OBJECT
+
+public:
+    explicit frmHomeTheatre(QWidget &mainWindow);
+
+    /// A run begins: shows it if the user's settings want it.
+    void begin();
+
+protected:
+    void click(MyButton &button) override;
+    void moved() override;
+
+private:
+    /// False when it can't be started.
+    bool ActivateHomeTheatre();
+
+    qint64 m_process = 0; ///< Of the program, once it was started from here.
+};

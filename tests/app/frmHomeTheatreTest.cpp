@@ -1,0 +1,88 @@
+#include "app/run/frmHomeTheatre.h"
+
+#include "../MessageTest.h"
+#include "../OwnHome.h"
+#include "../WaitUntil.h"
+#include "common/ProgramSettings.h"
+#include "toolkit/MyButton.h"
+
+#include <QFile>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class HomeTheatreTest : public MessageTest
+{
+protected:
+    HomeTheatreTest()
+    {
+        ProgramSettings::HOMETHEATRE = true;
+        window.setGeometry(100, 100, 600, 400);
+        button.begin();
+    }
+    ~HomeTheatreTest() override
+    {
+        ProgramSettings::HOMETHEATRE = false;
+        ProgramSettings::HOMETHEATRERUN.clear();
+        ProgramSettings::HOMETHEATRERUNPARAM.clear();
+    }
+
+    /// A program that notes what it is told and runs for a while.
+    void writeProgram() const
+    {
+        QFile program(folder.filePath(u"theatre"_s));
+        ASSERT_TRUE(program.open(QFile::WriteOnly));
+        program.write("#!/bin/sh\nprintf '%s|' \"$@\" >> \"$0.log\"\nexec sleep 2\n");
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        ProgramSettings::HOMETHEATRERUN = program.fileName();
+        ProgramSettings::HOMETHEATRERUNPARAM = u"--film \"Blue $(sea)\""_s;
+    }
+    QByteArray told() const
+    {
+        QFile log(folder.filePath(u"theatre.log"_s));
+        return log.open(QFile::ReadOnly) ? log.readAll() : QByteArray();
+    }
+
+    ManualClock clock;
+    OwnHome home;
+    QTemporaryDir folder;
+    QWidget window;
+    frmHomeTheatre button{window};
+    MyButton *picture = button.findChild<MyButton *>();
+};
+
+} // namespace
+
+TEST_F(HomeTheatreTest, AClickStartsTheProgramOnce)
+{
+    EXPECT_EQ(button.geometry().bottomRight(), window.geometry().bottomRight());
+    QTest::mouseClick(picture, Qt::LeftButton);
+    EXPECT_EQ(messages, QStringList{u"Unable to activate the Home Theater function"_s});
+
+    writeProgram();
+    QTest::mouseClick(picture, Qt::LeftButton);
+    EXPECT_TRUE(waitUntil([this] { return !told().isEmpty(); }));
+    QTest::mouseClick(picture, Qt::LeftButton);
+    QTest::qWait(100);
+    EXPECT_EQ(told(), "--film|Blue $(sea)|");
+    EXPECT_EQ(messages.size(), 1);
+}
+
+TEST_F(HomeTheatreTest, HeldItMovesAndStartsNothing)
+{
+    writeProgram();
+    const QPoint before = button.pos();
+    QTest::mousePress(picture, Qt::LeftButton, {}, {10, 10});
+    clock.advance(700);
+    emit picture->moved(Qt::LeftButton, {}, {-50, -20});
+    QTest::mouseRelease(picture, Qt::LeftButton, {}, {10, 10});
+    EXPECT_EQ(button.pos(), before - QPoint(60, 30));
+    button.hide();
+    frmHomeTheatre next(window);
+    next.begin();
+    EXPECT_EQ(next.pos(), before - QPoint(60, 30)) << "it stays there for the next run";
+    QTest::qWait(50);
+    EXPECT_EQ(told(), "");
+}
