@@ -306,6 +306,7 @@ TEST_F(AmplifierConsoleTest, EveryControlReachesTheAmplifier)
 {
     start(u"poweramplifier 21 volume=18 on=1"_s, Ampli::Power);
     EXPECT_TRUE(amplifier->InhibitClick) << "the release of the long press switches nothing";
+    EXPECT_EQ(slider(console->face(), 212).Value(), 5) << "asked for by the console alone";
     const QString to = u"*#22*3#2#1*#"_s;
     const struct
     {

@@ -110,12 +110,12 @@ const QList<Item> items = {
     {"Outdoors", "SendVelkW", "Evening lights off", "VELKCMDdwn=*1*0*#2##"},
 
     {"Living room", "SorgenteW", "Radio", "TipoSorgente=1; Etichetta=Radio"},
-    {"Living room", "SorgenteW", "Player", "Canale=2; Etichetta=Player"},
     {"Living room", "AmpliW", "Music", "Configuratore_A=1; Configuratore_PF=1"},
     {"Kitchen", "ElettroDLNK", "Dishwasher", "ADDCarico=1"},
     {"Hall", "PPTSTATW", "Front door", "NumContact=1"},
     {"Study", "CentraleAILNK", "Burglar alarm", ""},
     {"Whole house", "VelkClockW", "Clock", "WhichData=1"},
+    {"Children's room", "SorgenteW", "Player", "Canale=2; Etichetta=Player"},
     {"Guest room", "AmpliW", "Music", "Configuratore_A=8; Configuratore_PF=1"},
     {"House", "SorgenteW", "Loft: music", "ServerIp=127.0.0.2; SystemType=1"},
     {"Terrace", "AmpliW", "Music", "AmpliType=1; Configuratore_A=9; Configuratore_PF=1"},

@@ -203,17 +203,18 @@ void takeConsoles(const MDIForm1 &window)
     }
 }
 
-/// Holds the mouse on the object until its console opens, if it has one for that.
+/// Holds the mouse on a power amplifier until its console opens.
 void holdOn(const MDIForm1 &window, const SheetObject &object)
 {
     const auto *const amplifier = qobject_cast<const Ampli *>(&object);
-    if (!amplifier)
+    if (!amplifier || amplifier->AmpliType() != Ampli::Power)
         return;
     SheetWindows &sheets = window.sheetWindows();
     emit sheets.objectPressed(
         sheets.currentWindow()->view(&object), amplifier->pictureArea().center());
     pass(2100);
     emit sheets.objectReleased();
+    takeConsoles(window);
 }
 
 /// One console for each kind of object that has one, of each gateway.
@@ -225,12 +226,12 @@ void openConsoles(MDIForm1 &window)
     for (Sheet *sheet : window.project()->sheets()) {
         window.sheetWindows().showSheet(sheet);
         for (SheetObject *object : sheet->objects()) {
+            holdOn(window, *object);
             const std::pair kind(&object->kind(), object->property("ServerIp").toString());
             if (seen.contains(kind))
                 continue;
             seen.insert(kind);
             emit window.sheetWindows().objectClicked(object);
-            holdOn(window, *object);
             takeConsoles(window);
         }
     }

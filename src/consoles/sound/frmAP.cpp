@@ -83,6 +83,7 @@ frmAP::frmAP(RunConsoles &run, Ampli *amplifier)
 void frmAP::openFor(RunConsoles &run, Ampli &amplifier)
 {
     amplifier.InhibitClick = true; // The release is no click.
+    amplifier.askTone();
     run.console<frmAP>(RunConsoles::identityOf(amplifier))->open();
 }
 
@@ -144,6 +145,7 @@ void frmAP::click(ConsoleFace &clicked, int code, int)
     switch (code) {
     case AskAgain:
         AmpliRef->askAgain();
+        AmpliRef->askTone();
         break;
     case On:
         if (status != 1)

@@ -47,7 +47,7 @@ frmConfigIRSplit::frmConfigIRSplit(const QString &GUID_Config, QWidget *owner)
     layout->addWidget(lblModel);
     layout->addWidget(GridIRSplit);
     layout->addWidget(new ConfirmButtons(*this, 2348, 2349));
-    resize(fontMetrics().averageCharWidth() * 165, fontMetrics().height() * 18);
+    resize(fontMetrics().averageCharWidth() * 165, fontMetrics().height() * 22);
 
     connect(cmbMarca, &QComboBox::currentIndexChanged, this, &frmConfigIRSplit::show);
     connect(GridIRSplit, &ModeGrid::edited, this, [this](int mode, const cIrSplitConfig &config) {

@@ -217,6 +217,14 @@ void Ampli::VerStato(bool send, int &step, int object)
         request(u"%1*%2##"_s.arg(target).arg(dimension), u"DIFF"_s, step, object);
 }
 
+void Ampli::askTone()
+{
+    for (const int dimension : {4, 18, 19}) {
+        if (isPower())
+            ask(u"*#22*%1*%2##"_s.arg(powerWhere()).arg(dimension));
+    }
+}
+
 void Ampli::frameReceived(const Delivery &delivery)
 {
     const VelkFrame &frame = delivery.frame;

@@ -86,6 +86,8 @@ public:
     };
     int GetSetPoint(int SetPointType) const;
     void SetSetPoint(int SetPointType, const QString &Value);
+    /// Asks a power amplifier for those that only consoles show: bass, effect and curve.
+    void askTone();
     /// The eight bands of the equaliser.
     void SetAllSetPoint(const QStringList &bands);
     /// The name of curve n is element n - 1; those without a name don't exist.

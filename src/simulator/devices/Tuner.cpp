@@ -28,7 +28,7 @@ public:
             return {frame("#1022", "5#"_L1 + m_matrixWhere, dimension, value)};
         }
         if (request.where() == u"100" && dimension == u"5" && m_active != None)
-            return {frame("16", On, whereOf(m_active))};
+            return states();
         if (request.where() != m_where)
             return {};
         return dimension == u"6" ? QStringList(frequencyFrame())
@@ -64,6 +64,14 @@ private:
     static constexpr int None = 0;
     static constexpr int FirstWhere = 100;
     static QString whereOf(int source) { return QString::number(FirstWhere + source); }
+
+    QStringList states() const
+    {
+        QStringList frames;
+        for (int source = m_number; source <= m_last; ++source)
+            frames += frame("16", source == m_active ? On : Off, whereOf(source));
+        return frames;
+    }
 
     /// The house hears one source at a time.
     void play(int source)
