@@ -7,10 +7,13 @@ constexpr int AfterLastStep = 1000;
 SteppedValue::SteppedValue(int ticksInView) : m_ticksInView(ticksInView)
 {
     m_later.setSingleShot(true);
-    connect(&m_later, &Timer::timeout, this, [this] { m_send(m_value); });
+    connect(&m_later, &Timer::timeout, this, [this] {
+        m_send(m_value);
+        m_hold.begin(m_ticksInView);
+    });
 }
 
-void SteppedValue::set(int value, const Send &send)
+void SteppedValue::set(double value, const Send &send)
 {
     m_value = value;
     m_send = send;
@@ -31,7 +34,7 @@ void SteppedValue::drop()
     m_hold.end();
 }
 
-std::optional<int> SteppedValue::inView() const
+std::optional<double> SteppedValue::inView() const
 {
     return m_hold.isActive() ? std::optional(m_value) : std::nullopt;
 }

@@ -12,11 +12,11 @@
 class SteppedValue : public QObject
 {
 public:
-    using Send = std::function<void(int value)>;
+    using Send = std::function<void(double value)>;
 
     explicit SteppedValue(int ticksInView);
 
-    void set(int value, const Send &send);
+    void set(double value, const Send &send);
     /// Before something else is chosen or sent: sends what waits and gives way to the device.
     void finish();
     /// Nothing is sent any more.
@@ -24,11 +24,11 @@ public:
     void tick() { m_hold.tick(); }
 
     /// Nothing while the device's own counts.
-    std::optional<int> inView() const;
+    std::optional<double> inView() const;
 
 private:
     const int m_ticksInView;
-    int m_value = 0;
+    double m_value = 0;
     Send m_send;
     Timer m_later;
     RefreshHold m_hold;

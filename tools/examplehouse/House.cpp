@@ -140,7 +140,7 @@ const QList<MatrixSource> matrixSources = {
     {"Television", Sorgente::Input},
 };
 
-const QStringList matrixRooms = {"Office", "Bath", "Hall", "Bedroom", "Studio", "Balcony", "Stairs", "Attic"};
+const QStringList matrixRooms = {"Office", "Bath", "Hall", "Kitchen", "Bedroom", "Balcony", "Stairs", "Attic"};
 
 const QList<Tariff> tariffs = {
     {1, "Electricity", 0.32, Contaimpulsi::Energy},

@@ -130,14 +130,14 @@ void frmIrSplit::stepTemperature(bool up)
         return;
     const int least = model->LowestTemperature * 10;
     const int greatest = model->HighestTemperature * 10;
-    const int present = m_temperature.inView().value_or(std::max(0, MyObj->running.Temp));
+    const int present = int(m_temperature.inView().value_or(std::max(0, MyObj->running.Temp)));
     if (up ? present >= greatest : present <= least)
         return;
     const int step = model->HalfDegree ? 5 : 10;
     const int wanted = std::max(least, std::min(greatest, present + (up ? step : -step)));
-    m_temperature.set(wanted, [unit = MyObj](int tenths) {
+    m_temperature.set(wanted, [unit = MyObj](double tenths) {
         if (unit)
-            unit->MakeSetUp(Unchanged, tenths, Unchanged, Unchanged);
+            unit->MakeSetUp(Unchanged, int(tenths), Unchanged, Unchanged);
     });
 }
 
@@ -202,8 +202,8 @@ void frmIrSplit::showTemperature()
     for (const int code : {Colder, Warmer})
         face().setUsable(code, hasSetPoint);
     face().setShown(Temperature, hasSetPoint);
-    const int tenths = m_temperature.inView().value_or(MyObj->running.Temp);
-    face().setCaption(Temperature, degrees(tenths < 1 ? u"??"_s : screenNumber(tenths / 10.0, 1)));
+    const double tenths = m_temperature.inView().value_or(MyObj->running.Temp);
+    face().setCaption(Temperature, degrees(tenths < 1 ? u"??"_s : screenNumber(tenths / 10, 1)));
 }
 
 /// One button stands for the other; a unit that is off shows the first, which can't be clicked.
@@ -214,13 +214,19 @@ void frmIrSplit::showSwing()
     const cIrSplitConfig *const model = config();
     const bool canSwing = model && model->SwingAvailable;
     const bool canStop = canSwing && swing >= 1;
-    face().setShown(SwingOn, (!model || canSwing) && !canStop);
-    face().setUsable(SwingOn, canSwing && swing == 0);
-    face().setShown(SwingOff, canStop);
     face().setShown(Swings, isOn && swing == 1);
     face().setShown(SwingsNot, isOn && swing == 0);
-    for (const int code : {SwingOn, SwingOff}) {
-        if (auto *const button = face().control<MyButton>(code))
-            button->setToggleValue(m_swingPressed.isActive());
-    }
+
+    auto *const start = face().control<MyButton>(SwingOn);
+    auto *const stop = face().control<MyButton>(SwingOff);
+    if (!start || !stop)
+        return;
+    const bool hasFocus = start->hasFocus() || stop->hasFocus();
+    start->setVisible((!model || canSwing) && !canStop);
+    start->setEnabled(canSwing && swing == 0);
+    stop->setVisible(canStop);
+    if (hasFocus) // Else the keyboard would go on with the button that closes the console.
+        (canStop ? stop : start)->setFocus();
+    for (MyButton *button : {start, stop})
+        button->setToggleValue(m_swingPressed.isActive());
 }

@@ -47,6 +47,7 @@ public:
         } else if (command.dimension() == u"#6") {
             m_sources[source - 1].radio.setStation(command.value(0).toInt());
             reportTuning(source);
+            reportText(source);
         }
     }
 
@@ -87,7 +88,7 @@ private:
             m_sources[source - 1].isOn = true;
             return report(stateFrame(source, 12));
         case 31:
-            return report(frame("#22", where(source), 10, radio.text()));
+            return reportText(source);
         case 5:
         case 6:
             if (command.whatPiece(1) == u"1")
@@ -98,11 +99,17 @@ private:
         case 9:
         case 10:
             radio.changeStation(what == 9);
-            break;
+            reportTuning(source);
+            return reportText(source);
         default:
             return;
         }
         reportTuning(source);
+    }
+
+    void reportText(int source)
+    {
+        report(frame("#22", where(source), 10, m_sources[source - 1].radio.text()));
     }
 
     void reportTuning(int source)

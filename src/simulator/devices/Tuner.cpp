@@ -47,7 +47,7 @@ public:
         else if (isOwn && command.hasDimension())
             setStation(command);
         else if (isOwn && what == Text)
-            report(frame("#16", m_where, 8, m_radio.text()));
+            reportText();
         else if (isOwn)
             tune(what);
     }
@@ -114,7 +114,10 @@ private:
     {
         report(stationFrame());
         report(frequencyFrame());
+        reportText();
     }
+
+    void reportText() { report(frame("#16", m_where, 8, m_radio.text())); }
 
     QString stationFrame() const { return frame("#16", m_where, 7, 0, m_radio.station()); }
     QString frequencyFrame() const { return frame("#16", m_where, 6, 0, m_radio.frequency() * 10); }
