@@ -253,8 +253,11 @@ double frmCentraleT::setPoint() const
 
 void frmCentraleT::changeSetPoint(double from, double step)
 {
-    m_setPoint.set(
-        *m_unit, m_zone, from == 0 ? usualSetPoint : std::clamp(from + step, coldest, warmest));
+    const double celsius = from == 0 ? usualSetPoint : std::clamp(from + step, coldest, warmest);
+    m_setPoint.set(celsius, [unit = m_unit, zone = m_zone](double wanted) {
+        if (unit)
+            unit->SetZoneMode(zone, CentraleT::Manual, wanted);
+    });
 }
 
 void frmCentraleT::openFan(int number)

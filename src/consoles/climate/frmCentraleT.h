@@ -1,10 +1,10 @@
 #pragma once
 
 #include "consoles/ConsoleWindow.h"
+#include "consoles/SteppedValue.h"
 #include "consoles/climate/FanPane.h"
 #include "consoles/climate/HeatingPages.h"
 #include "consoles/climate/ManualPane.h"
-#include "consoles/climate/PendingSetPoint.h"
 #include "consoles/climate/ProgramPanes.h"
 #include "objects/climate/ThermoPlant.h"
 
@@ -79,5 +79,5 @@ private:
     View m_view = HeatingPages::Unit;
     QPointer<CentraleT> m_unit; ///< All devices of a run go together.
     int m_zone = -1;
-    PendingSetPoint m_setPoint;
+    SteppedValue m_setPoint{3};
 };
