@@ -54,7 +54,8 @@ TEST(ModelFileTest, ModelsAreTakenOverOneByOne)
     for (const auto &c : cases) {
         const ModelFile::Import result =
             ModelFile::import("<EXPORT version=\"1.0\">" + c.models + "</EXPORT>", library);
-        EXPECT_EQ(result.lastModel, c.last.isEmpty() ? QString() : identity(c.last)) << c.models.constData();
+        EXPECT_EQ(result.lastModel, c.last.isEmpty() ? QString() : identity(c.last))
+            << c.models.constData();
         EXPECT_EQ(!result.error.isEmpty(), c.isFaulty) << c.models.constData();
         EXPECT_EQ(library.model(identity(office)).has_value(), !c.last.isEmpty());
         EXPECT_FALSE(library.model(identity(attic)));
