@@ -75,15 +75,17 @@ void frmSorgenti::openFor(RunConsoles &run, Sorgente &source)
     auto *const console = run.consoleOf<frmSorgenti>(source);
     if (!console)
         return;
+    console->open();
     // Of several objects for a source one stands for all.
     const auto same = std::ranges::find_if(console->m_sources, [&](const SoundSource &each) {
         return each.system && each.system->identity() == source.identity();
     });
-    if (same != console->m_sources.end() && console->isMatrix())
-        console->setCurrent(*same);
-    else if (same != console->m_sources.end())
-        console->switchTo(*same, TicksAfterOpening);
-    console->open();
+    if (same == console->m_sources.end())
+        return;
+    if (!console->isMatrix())
+        return console->switchTo(*same, TicksAfterOpening);
+    console->setCurrent(*same);
+    console->refresh();
 }
 
 QString frmSorgenti::ServerIp() const
