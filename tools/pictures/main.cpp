@@ -5,6 +5,7 @@
 #include "app/project/frmDettagli.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
+#include "app/run/frmHomeTheatre.h"
 #include "app/start/StartUp.h"
 #include "app/start/frmFirstOpen.h"
 #include "app/start/frmSplash.h"
@@ -173,15 +174,16 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
 /// buttons are clicked one after the other.
 void takeConsoles(const MDIForm1 &window)
 {
-    const QHash<QString, QList<int>> buttons = {{u"frmTelecomando"_s, {39, 40}},
-        {u"frmCentraleT"_s, {45, 56, 46, 70}},
-        {u"frmSorgenti"_s, {2, 2}}};  // The rooms slide in, and out in front of the tuner.
+    const QHash<QString, QList<int>> buttons = {
+        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70}}};
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
             continue;
+        // The tuner would cover the rooms.
+        const bool hasRooms = console->findChild<ConsolePane *>(u"frmMatrix"_s);
         for (ConsolePane *pane : console->panes())
-            pane->setExposed(true);
+            pane->setExposed(!hasRooms || pane->objectName() != "frmRegS"_L1);
         if (console->objectName() == "frmCamera"_L1) {
             pass(1500);                          // The camera sends its picture only now.
             emit console->face().clicked(12, 0); // It is kept.
@@ -249,6 +251,9 @@ void takeSmallWindows(MDIForm1 &window)
         {.description = true, .configuration = true, .gateway = true, .information = true}));
     balloon.pointAt(window.geometry().center(), window.geometry());
     take(balloon, u"frmBalloon"_s);
+
+    frmHomeTheatre theatre(window);
+    take(theatre, u"frmHomeTheatre"_s);
 
     ProjectSettings &settings = *window.project()->settings();
     settings.enable_navigationtoolbar = true;

@@ -25,6 +25,7 @@ frmHomeTheatre::frmHomeTheatre(QWidget &mainWindow)
     ButtonLook look = button->look();
     look.Picture = toolIcon(u"frmHomeTheatre"_s).pixmap(IconSize);
     button->setLook(look);
+    button->setToolTip(GetLangString(1816));
     setFixedSize(ButtonSize);
 }
 

@@ -173,6 +173,8 @@ void frmConfigIRSplit::import()
     const Zip::Result unpacked = ModelFile::read(dialog.fileName, document);
     if (!unpacked)
         return tell(withError(2355, QString::number(int(unpacked.error))), MsgError);
+    if (unpacked.files.isEmpty())
+        return;
     const ModelFile::Import imported = ModelFile::import(document, m_library);
     if (!imported.lastModel.isEmpty())
         fillList(imported.lastModel);
