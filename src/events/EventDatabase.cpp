@@ -134,15 +134,16 @@ bool EventDatabase::write(const Evento &event)
 
 bool EventDatabase::endForgotten(const Evento &event)
 {
-    // An alarm that was open when a run ended has lost its identifier: nothing else ends it.
-    QSqlQuery forgotten =
-        run(u"SELECT DISTINCT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
-            "(ID_LISTA_EVENTI) WHERE T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? AND "
-            "L.ADDR_INTERFACCIA=? AND L.PROVENIENZA_EVENTO=? AND L.DESCRI_PROVENIENZA=? AND "
-            "L.DESCRI_TIPOLOGIA=? AND L.PARAM_EVENTO=? AND L.DESCRI_EVENTO=? AND L.ID_EVENTO<>?"_s,
-            {StillActive, event.ID_PROGETTO, event.ADDR_INTERFACCIA, event.PROVENIENZA_EVENTO,
-                event.DESCRI_PROVENIENZA, event.DESCRI_TIPOLOGIA, event.PARAM_EVENTO,
-                event.DESCRI_EVENTO, event.ID_EVENTO});
+    // An alarm that was open when a run ended has lost its identifier: nothing else ends it. Of all
+    // events few are active alarms, so CROSS has the database begin with these.
+    QSqlQuery forgotten = run(
+        u"SELECT DISTINCT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI "
+        "L USING (ID_LISTA_EVENTI) WHERE T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? AND "
+        "L.ADDR_INTERFACCIA=? AND L.PROVENIENZA_EVENTO=? AND L.DESCRI_PROVENIENZA=? AND "
+        "L.DESCRI_TIPOLOGIA=? AND L.PARAM_EVENTO=? AND L.DESCRI_EVENTO=? AND L.ID_EVENTO<>?"_s,
+        {StillActive, event.ID_PROGETTO, event.ADDR_INTERFACCIA, event.PROVENIENZA_EVENTO,
+            event.DESCRI_PROVENIENZA, event.DESCRI_TIPOLOGIA, event.PARAM_EVENTO,
+            event.DESCRI_EVENTO, event.ID_EVENTO});
     QStringList identifiers;
     while (forgotten.next())
         identifiers.append(forgotten.value(0).toString());

@@ -85,14 +85,15 @@ TEST_F(EventTest, AProgramKilledInTheMiddleOfAThousandAlarmsLosesNone)
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert(u"EVENTS"_s, path);
         writer.setProcessEnvironment(environment);
+        writer.setReadChannel(QProcess::StandardError);
         writer.start(QCoreApplication::applicationFilePath(),
             {u"--gtest_also_run_disabled_tests"_s, u"--gtest_filter=EventWriter.*"_s});
         QByteArray told;
         while (told.count("written") < enough && writer.waitForReadyRead(30'000))
-            told += writer.readAllStandardError();
+            told += writer.readAll();
         writer.kill();
         writer.waitForFinished();
-        told += writer.readAllStandardError();
+        told += writer.readAll();
         const int written = int(told.count("written"));
         ASSERT_GE(written, enough);
         ASSERT_LT(written, 20'000) << "killed too late to show anything";
