@@ -8,6 +8,7 @@
 #include "app/project/ProjectCheck.h"
 #include "app/project/ProjectCommands.h"
 #include "app/run/RunMode.h"
+#include "app/settings/SettingsCommands.h"
 #include "app/start/frmSplash.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
@@ -53,7 +54,8 @@ const QList<Pane> &panes()
 MDIForm1::MDIForm1(const QString &systemFolder)
     : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
       m_projects(new ProjectCommands(*this)), m_check(new ProjectCheck(*this)),
-      sheets(new SheetWindows), properties(new frmProp(*sheets))
+      m_settings(new SettingsCommands(*this)), sheets(new SheetWindows),
+      properties(new frmProp(*sheets))
 {
     setObjectName(u"MDIForm1"_s);
     setWindowTitle(APPConfig.AppName);
@@ -123,6 +125,7 @@ void MDIForm1::addCommands()
 {
     commands.add(m_projects->rows());
     commands.add(m_check->rows());
+    commands.add(m_settings->rows());
     commands.add(windowCommands());
     commands.add((new EditCommands(*this))->rows());
     commands.add(importCommands(*this));

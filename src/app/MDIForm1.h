@@ -11,6 +11,7 @@
 class Project;
 class ProjectCheck;
 class ProjectCommands;
+class SettingsCommands;
 class SheetWindows;
 class frmProp;
 
@@ -29,6 +30,7 @@ public:
     void setProject(std::unique_ptr<Project> project);
     ProjectCommands &projects() const { return *m_projects; }
     ProjectCheck &check() const { return *m_check; }
+    SettingsCommands &settings() const { return *m_settings; }
 
     ToolbarControl ab;
     Commands commands;
@@ -77,6 +79,7 @@ private:
     std::unique_ptr<Project> m_project;
     ProjectCommands *m_projects;
     ProjectCheck *m_check;
+    SettingsCommands *m_settings;
     SheetWindows *sheets;
     frmProp *properties;
     Timer clock;

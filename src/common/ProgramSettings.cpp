@@ -1,7 +1,9 @@
 #include "common/ProgramSettings.h"
 
+#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
+#include "common/Language.h"
 #include "toolkit/Numbers.h"
 
 #include <QFile>
@@ -11,37 +13,81 @@ using namespace Qt::StringLiterals;
 namespace {
 const QString section = u"Generale"_s;
 
+/// A setting by its name in the file.
+struct Setting
+{
+    QString key;
+    std::variant<bool *, int *, QString *> member;
+    QString missing = {};   ///< Its value while the file has none.
+    bool isWritten = false; ///< The file has it from the first start on.
+};
+
+QList<Setting> settings()
+{
+    using namespace ProgramSettings;
+    return {
+        {u"HOMETHEATRE"_s, &HOMETHEATRE, u"0"_s},
+        {u"HOMETHEATRERUN"_s, &HOMETHEATRERUN},
+        {u"HOMETHEATRERUNPARAM"_s, &HOMETHEATRERUNPARAM},
+        {u"VediGriglia"_s, &VediGriglia, u"1"_s},
+        {u"GridWidth"_s, &GridWidth, u"5"_s},
+        {u"FolderMovie"_s, &FolderMovie, DataFolder() + "/movie"_L1, true},
+        {u"TipoAreaPredef"_s, &TipoAreaPredef, u"6"_s},
+        {u"W_AreaPredef"_s, &W_AreaPredef, u"0"_s},
+        {u"H_AreaPredef"_s, &H_AreaPredef, u"0"_s},
+        {u"WavAllarm"_s, &WavAllarm},
+        {u"skindefault"_s, &skindefault, u"DEFAULT"_s, true},
+    };
+}
+
 QString text(const QString &key)
 {
     return ReadIni(ProgramIniFile(), section, key);
 }
 
-int number(const QString &key, int missing)
+int number(const QString &value, const QString &missing)
 {
-    const QString value = text(key);
-    return value.isEmpty() ? missing : RoundEven(LeadingNumber(value)).value_or(missing);
+    return RoundEven(LeadingNumber(value)).value_or(missing.toInt());
 }
 
-/// A setting that the file has from the first start on.
-QString writtenText(const QString &key, const QString &missing)
+QString asText(const Setting &setting)
 {
-    const QString value = text(key);
-    if (!value.isEmpty())
-        return value;
-    WriteIni(ProgramIniFile(), section, key, missing);
-    return missing;
+    return std::visit([](const auto *member) { return QVariant(*member); }, setting.member)
+        .toString();
 }
 
-void readSheetSize()
+/// False when it had this value.
+bool assign(const Setting &setting, const QString &value)
+{
+    const QString before = asText(setting);
+    if (auto *const flag = std::get_if<bool *>(&setting.member))
+        **flag = number(value, setting.missing) != 0;
+    else if (auto *const whole = std::get_if<int *>(&setting.member))
+        **whole = number(value, setting.missing);
+    else
+        *std::get<QString *>(setting.member) = value;
+    return asText(setting) != before;
+}
+
+void read(const Setting &setting)
+{
+    const QString value = text(setting.key);
+    assign(setting, value.isEmpty() ? setting.missing : value);
+    if (value.isEmpty() && setting.isWritten)
+        WriteIni(ProgramIniFile(), section, setting.key, setting.missing);
+}
+
+/// Nobody could work with some values that a file may have.
+void mend()
 {
     using namespace ProgramSettings;
-    TipoAreaPredef = number(u"TipoAreaPredef"_s, 6);
+    GridWidth = std::max(GridWidth, 5);
+    if (FolderMovie.size() > 1 && (FolderMovie.endsWith(u'/') || FolderMovie.endsWith(u'\\')))
+        FolderMovie.chop(1);
     if (TipoAreaPredef < 1 || TipoAreaPredef > 6)
         TipoAreaPredef = 6;
-    for (const auto &[key, size] : {std::pair(u"W_AreaPredef"_s, &W_AreaPredef),
-             std::pair(u"H_AreaPredef"_s, &H_AreaPredef)}) {
-        *size = number(key, 0);
-        if (*size < 1 || *size > 9999) { // Missing, or nobody could work on such a sheet.
+    for (int *size : {&W_AreaPredef, &H_AreaPredef}) {
+        if (*size < 1 || *size > 9999) {
             *size = 1500;
             TipoAreaPredef = 6;
         }
@@ -66,17 +112,28 @@ void stampVersion()
 
 void ReadProgramSettings()
 {
-    using namespace ProgramSettings;
-    HOMETHEATRE = number(u"HOMETHEATRE"_s, 0) != 0;
-    HOMETHEATRERUN = text(u"HOMETHEATRERUN"_s);
-    HOMETHEATRERUNPARAM = text(u"HOMETHEATRERUNPARAM"_s);
-    VediGriglia = number(u"VediGriglia"_s, -1) != 0;
-    GridWidth = std::max(number(u"GridWidth"_s, 5), 5);
-    FolderMovie = writtenText(u"FolderMovie"_s, DataFolder() + "/movie"_L1);
-    if (FolderMovie.size() > 1 && (FolderMovie.endsWith(u'/') || FolderMovie.endsWith(u'\\')))
-        FolderMovie.chop(1);
-    readSheetSize();
-    WavAllarm = text(u"WavAllarm"_s);
-    skindefault = writtenText(u"skindefault"_s, u"DEFAULT"_s);
+    for (const Setting &setting : settings())
+        read(setting);
+    mend();
     stampVersion();
+}
+
+QStringList StoreProgramSettings(const QMap<QString, QVariant> &values)
+{
+    QStringList changed;
+    bool isStored = true;
+    for (const Setting &setting : settings()) {
+        const QVariant value = values.value(setting.key);
+        if (!value.isValid())
+            continue;
+        const QString stored =
+            value.typeId() == QMetaType::Bool ? QString::number(value.toInt()) : value.toString();
+        if (assign(setting, stored))
+            changed.append(setting.key);
+        if (text(setting.key) != stored)
+            isStored = WriteIni(ProgramIniFile(), section, setting.key, stored) && isStored;
+    }
+    if (!isStored)
+        tell(GetLangString(812) + u'\n' + ProgramIniFile(), MsgError);
+    return changed;
 }

@@ -9,18 +9,53 @@
 
 using namespace Qt::StringLiterals;
 
-SkinPackages::SkinPackages(const QString &dataFolder)
-    : m_dataFolder(dataFolder), m_defaultName(u"DEFAULT"_s)
+namespace {
+/// The skin whose files lie in the folder; nothing when this program can't use it.
+std::optional<SkinPackages::Package> read(const QString &folder)
 {
+    SkinPackages::Package skin;
+    if (!CheckSkinVersion(FindFile(folder, u"skin.xml"_s), skin.title))
+        return {};
+    skin.preview.load(FindFile(folder, u"Preview.jpg"_s));
+    return skin;
 }
+} // namespace
+
+SkinPackages::SkinPackages(const QString &dataFolder) : m_dataFolder(dataFolder) { }
 
 bool SkinPackages::restoreDefault()
 {
     const auto title =
         unpack(m_dataFolder + "/system/DEFAULT.zip"_L1, m_dataFolder + "/system/skin"_L1);
-    if (title)
-        m_defaultName = *title;
+    m_defaultName = title.value_or(m_defaultName);
     return title.has_value();
+}
+
+QString SkinPackages::DefaultSkinName() const
+{
+    if (!m_defaultName.isEmpty())
+        return m_defaultName;
+    QString title = u"DEFAULT"_s;
+    CheckSkinVersion(FindFile(m_dataFolder + "/system/skin"_L1, u"skin.xml"_s), title);
+    return title;
+}
+
+QList<SkinPackages::Package> SkinPackages::installed() const
+{
+    QList<Package> skins{read(m_dataFolder + "/system/skin"_L1).value_or(Package())};
+    skins.first().name = skins.first().title = DefaultSkinName();
+    const QDir folder(m_dataFolder + "/skin"_L1);
+    for (const QFileInfo &file : folder.entryInfoList({u"*.zip"_s}, QDir::Files, QDir::Name)) {
+        const QTemporaryDir unpacked;
+        if (!Zip::unpack(file.filePath(), unpacked.path(), QLatin1StringView(SkinPackagePassword),
+                {u"skin.xml"_s, u"Preview.jpg"_s}))
+            continue;
+        if (auto skin = read(unpacked.path())) {
+            skin->name = file.completeBaseName();
+            skins.append(*skin);
+        }
+    }
+    return skins;
 }
 
 bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
@@ -28,7 +63,7 @@ bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
     const QString current = m_dataFolder + "/skin/skinw"_L1;
     usedDefault = false;
     bool active = false;
-    if (skinName.compare(m_defaultName, Qt::CaseInsensitive) != 0)
+    if (skinName.compare(DefaultSkinName(), Qt::CaseInsensitive) != 0)
         active =
             unpack(FindFile(m_dataFolder + "/skin"_L1, skinName + ".zip"_L1), current).has_value();
     if (!active) {

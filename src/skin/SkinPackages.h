@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QPixmap>
 
 /// Every skin package is encrypted with it. Part of the format; it protects nothing.
 constexpr auto SkinPackagePassword = "QURNSKAV";
@@ -15,7 +15,16 @@ public:
     /// Unpacks the default skin, from which the others take what they lack. For the start of the
     /// program, before the first activation.
     bool restoreDefault();
-    QString DefaultSkinName() const { return m_defaultName; }
+    QString DefaultSkinName() const;
+
+    struct Package
+    {
+        QString title;
+        QString name; ///< By which it is activated.
+        QPixmap preview;
+    };
+    /// All that this program can use, the default skin first.
+    QList<Package> installed() const;
 
     /// Makes a skin the one in use, or the default skin when that one is missing, damaged or too
     /// new; `skinName` then becomes the default's. When that fails too, the present skin stays.
@@ -30,6 +39,6 @@ private:
     std::optional<QString> unpack(const QString &package, const QString &folder);
 
     QString m_dataFolder;
-    QString m_defaultName;
+    QString m_defaultName; ///< Known since restoreDefault().
     QString m_reason;
 };

@@ -283,17 +283,17 @@ TEST_F(NewUser, StartsWithAProjectThatHasNoSheetsYet)
 
 TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
 {
-    int dialogs = 0;
+    QStringList dialogs;
     QTimer user;
     QObject::connect(&user, &QTimer::timeout, [&dialogs] {
-        if (auto *dialog = qobject_cast<frmFirstOpen *>(QApplication::activeModalWidget())) {
-            ++dialogs;
+        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+            dialogs.append(dialog->objectName());
             dialog->accept();
         }
     });
     user.start(1);
     start({u"/no/such/house.qvr"_s});
-    EXPECT_EQ(dialogs, 1);
+    EXPECT_THAT(dialogs, ElementsAre(u"frmFirstOpen"_s, u"frmConfigMon"_s));
     EXPECT_THAT(messages, ElementsAre(GetLangString(452) + "\n/no/such/house.qvr"_L1));
     EXPECT_TRUE(program->window()->project()->ProjectUntitled());
 }

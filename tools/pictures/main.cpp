@@ -6,6 +6,7 @@
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
 #include "app/run/frmHomeTheatre.h"
+#include "app/settings/SettingsCommands.h"
 #include "app/start/StartUp.h"
 #include "app/start/frmFirstOpen.h"
 #include "app/start/frmSplash.h"
@@ -23,6 +24,9 @@
 #include "objects/buttons/SendVelk.h"
 #include "objects/sound/Ampli.h"
 #include "project/Project.h"
+#include "settings/frmConfigMon.h"
+#include "settings/frmOptRunTime.h"
+#include "settings/frmOpzioni.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
 #include "simulator/SimulatedInstallation.h"
@@ -33,6 +37,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -131,13 +136,35 @@ void takeProperties(MDIForm1 &window)
     take(tree, u"object-tree"_s);
 }
 
+void takePages(SettingsDialog &dialog)
+{
+    auto *const pages = dialog.findChild<QTabWidget *>();
+    for (int page = 0; page < pages->count(); ++page) {
+        pages->setCurrentIndex(page);
+        take(dialog, u"%1-%2"_s.arg(dialog.objectName()).arg(page + 1));
+    }
+}
+
+void takeSettings(MDIForm1 &window)
+{
+    const SheetSizeSelector::Surroundings around = window.settings().surroundings();
+    frmOpzioni options(around, &window);
+    takePages(options);
+    frmConfigMon project(*window.project(), false, around, &window);
+    takePages(project);
+    frmOptRunTime run(&window);
+    take(run, run.objectName());
+}
+
 void showHouse(MDIForm1 &window)
 {
     // The status bar shows the path as it is given.
     QDir::setCurrent(QStringLiteral(EXAMPLES));
+    window.project()->setProjectModified(false);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     take(window, u"main-window"_s);
     takeProperties(window);
+    takeSettings(window);
     takeFindings(window);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     Program::SkipRunConfirm = true;
@@ -335,14 +362,15 @@ int main(int argc, char **argv)
     SimulatedInstallation house;
     startGateways(house);
     StartUp start(QApplication::applicationDirPath());
-    // The first dialog of a new user: a new project.
+    // The first dialogs of a new user: a new project and its settings.
     QTimer answer;
     QObject::connect(&answer, &QTimer::timeout, [] {
-        if (auto *dialog = qobject_cast<frmFirstOpen *>(QApplication::activeModalWidget()))
+        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget()))
             dialog->accept();
     });
     answer.start(100);
-    QObject::connect(&start, &StartUp::ready, [&start, &house] {
+    QObject::connect(&start, &StartUp::ready, [&start, &answer, &house] {
+        answer.stop();
         start.window()->resize(1600, 900);
         takeDialogs(*start.window());
         showHouse(*start.window());

@@ -123,6 +123,32 @@ QImage contactSheet(const QList<Recipe> &recipes, const QColor &background)
     return sheet;
 }
 
+/// What the user sees of a skin before he chooses it: the first state of each kind of object.
+QImage preview(const QList<Recipe> &recipes, const QColor &background)
+{
+    constexpr int columns = 7;
+    constexpr QSize Cell(110, 100);
+    QMap<QString, const Recipe *> kinds;
+    for (const Recipe &recipe : recipes) {
+        const QString kind = recipe.name.section(u'-', 0, 0);
+        if (kind != "banner"_L1 && !kinds.contains(kind))
+            kinds.insert(kind, &recipe);
+    }
+    const int rows = (int(kinds.size()) + columns - 1) / columns;
+    QImage sheet(columns * Cell.width(), rows * Cell.height(), QImage::Format_RGB32);
+    sheet.fill(background);
+    QPainter painter(&sheet);
+    int place = 0;
+    for (const Recipe *recipe : std::as_const(kinds)) {
+        const QImage picture = draw(*recipe, 80);
+        const QPoint corner(place % columns * Cell.width(), place / columns * Cell.height());
+        painter.drawImage(
+            corner + QPoint((Cell.width() - picture.width()) / 2, Cell.height() - 90), picture);
+        ++place;
+    }
+    return sheet;
+}
+
 void save(const QImage &picture, const QString &path, const char *format)
 {
     if (!picture.save(path, format, 90))
@@ -224,10 +250,10 @@ int main(int argc, char **argv)
             save(draw(recipe, size.height), folder.filePath(recipe.name + size.letter + u".gif"_s),
                 "png");
     }
-    const QImage all = contactSheet(recipes, QColor(options.value(background)));
-    save(all, folder.filePath(u"Preview.jpg"_s), "jpg");
+    const QColor behind(options.value(background));
+    save(preview(recipes, behind), folder.filePath(u"Preview.jpg"_s), "jpg");
     if (options.isSet(overview))
-        save(all, options.value(overview), "png");
+        save(contactSheet(recipes, behind), options.value(overview), "png");
     saveConsoles(skin, folder.path());
     QStringList files;
     for (const QFileInfo &file : QDir(folder.path()).entryInfoList(QDir::Files))

@@ -4,6 +4,7 @@
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
+#include "app/settings/SettingsCommands.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
@@ -54,7 +55,11 @@ ProjectCommands::ProjectCommands(MDIForm1 &window) : QObject(&window), window(wi
 QList<Commands::Row> ProjectCommands::rows()
 {
     QList<Commands::Row> rows{
-        Commands::row(u"btNew"_s, [this] { NewProject(); }),
+        Commands::row(u"btNew"_s,
+            [this] {
+                if (NewProject())
+                    window.settings().editProject(true);
+            }),
         Commands::row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
         Commands::row(u"btSalva"_s, [this] { SaveProject(); }),
         Commands::row(

@@ -22,6 +22,7 @@ public:
     bool ACT_TOOL_BtApri(QString path = {});
     /// Opens a project by its position in the list of recent ones, from 1. False when it is gone.
     bool Runfilecfg(int position);
+    /// Leaves its settings as they are; the command of the menu asks for them.
     bool NewProject();
 
     /// All of them give false when the project is not saved.

@@ -137,26 +137,29 @@ bool StartUp::restoreFiles()
 void StartUp::openFirstProject()
 {
     took("rest of the splash time");
-    ProjectCommands &projects = m_window->projects();
     const bool isThere = QFile::exists(CmdLineProject);
     if (!isThere && !CmdLineProject.isEmpty()) {
         showWindow();
         MsgBoxX(GetLangString(452) + u'\n' + CmdLineProject, MsgExclamation, GetLangString(102));
     }
-    const bool isOpen = isThere ? projects.ACT_TOOL_BtApri(CmdLineProject) : askForProject();
-    if (!isOpen)
-        projects.NewProject();
+    if (!isThere)
+        askForProject();
+    else if (!m_window->projects().ACT_TOOL_BtApri(CmdLineProject))
+        m_window->projects().NewProject();
     showWindow();
     took("project");
     emit ready();
 }
 
-bool StartUp::askForProject()
+void StartUp::askForProject()
 {
     showWindow();
     frmFirstOpen dialog(m_window.get());
     dialog.exec();
-    return !dialog.path().isEmpty() && m_window->projects().ACT_TOOL_BtApri(dialog.path());
+    if (dialog.path().isEmpty())
+        m_window->commands.run(u"btNew"_s);
+    else if (!m_window->projects().ACT_TOOL_BtApri(dialog.path()))
+        m_window->projects().NewProject();
 }
 
 void StartUp::showWindow()

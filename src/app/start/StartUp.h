@@ -36,8 +36,9 @@ private:
     void prepare();
     bool restoreFiles();
     void openFirstProject();
-    /// False when the user wants a new project or his can't be opened.
-    bool askForProject();
+    /// A new project also gets its settings from the user, unless it is there because his can't be
+    /// opened.
+    void askForProject();
     void showWindow();
     /// Writes to the log how long a step took.
     void took(const char *step);

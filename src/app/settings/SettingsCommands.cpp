@@ -1,0 +1,55 @@
+#include "app/settings/SettingsCommands.h"
+
+#include "app/MDIForm1.h"
+#include "app/run/RunBanner.h"
+#include "common/ProgramSettings.h"
+#include "project/Project.h"
+#include "settings/frmConfigMon.h"
+#include "settings/frmOptRunTime.h"
+#include "settings/frmOpzioni.h"
+#include "sheets/SheetWindows.h"
+
+using namespace Qt::StringLiterals;
+
+SettingsCommands::SettingsCommands(MDIForm1 &window) : QObject(&window), m_window(window) { }
+
+QList<Commands::Row> SettingsCommands::rows()
+{
+    const auto row = [](const QString &key, const std::function<void()> &open) -> Commands::Row {
+        return {key, [open](const Tool &) {
+                    open();
+                    return Selection::Kept;
+                }};
+    };
+    return {
+        row(u"btConfigPRJ"_s, [this] { editProject(false); }),
+        row(u"mnuOpzioni"_s, [this] { editOptions(); }),
+        row(u"frmOptRunTime"_s, [this] { frmOptRunTime(&m_window).exec(); }),
+    };
+}
+
+void SettingsCommands::editProject(bool isNew)
+{
+    frmConfigMon(*m_window.project(), isNew, surroundings(), &m_window).exec();
+}
+
+void SettingsCommands::editOptions()
+{
+    frmOpzioni dialog(surroundings(), &m_window);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    if (StoreProgramSettings(dialog.values()).contains(u"skindefault"_s)) {
+        for (const Sheet *sheet : m_window.project()->sheets()) {
+            for (SheetObject *object : sheet->objects())
+                object->changeSkin();
+        }
+    }
+    m_window.sheetWindows().update(); // With another grid.
+}
+
+SheetSizeSelector::Surroundings SettingsCommands::surroundings() const
+{
+    auto *const banner = m_window.findChild<RunBanner *>();
+    banner->LoadSkin(); // It has no height before its first run.
+    return {m_window.frameGeometry().size() - m_window.size(), banner->height()};
+}

@@ -1,0 +1,54 @@
+#include "project/BuildMonitorConfig.h"
+
+#include "common/Dialogs.h"
+#include "common/Language.h"
+#include "objects/drawing/SheetLine.h"
+#include "project/Project.h"
+#include "project/SheetGeometry.h"
+
+namespace {
+bool fits(const SheetObject &object, const QRectF &area)
+{
+    const QPointF end = object.bounds().bottomRight();
+    // A line on the edge can't be seen.
+    return qobject_cast<const SheetLine *>(&object)
+        ? end.x() < area.right() && end.y() < area.bottom()
+        : end.x() <= area.right() && end.y() <= area.bottom();
+}
+
+bool allFit(const Project &project, const QRectF &area)
+{
+    return std::ranges::all_of(project.sheets(), [&area](const Sheet *sheet) {
+        return std::ranges::all_of(
+            sheet->objects(), [&area](const SheetObject *object) { return fits(*object, area); });
+    });
+}
+} // namespace
+
+bool BuildMonitorConfig(Project &project, const QSize &size, bool keepObjects)
+{
+    const SheetGeometry geometry(size);
+    if (keepObjects) {
+        if (allFit(project, geometry.area()))
+            return true;
+        if (!ask(GetLangString(2241)))
+            return false;
+    }
+    const ProjectSettings &old = *project.settings();
+    const double scaleX = double(size.width()) / std::max(old.prj_w, 1);
+    const double scaleY = double(size.height()) / std::max(old.prj_h, 1);
+    const auto moved = [&](const QPointF &place) {
+        return geometry.snap(QPointF(place.x() * scaleX, place.y() * scaleY));
+    };
+    for (const Sheet *sheet : project.sheets()) {
+        for (SheetObject *object : sheet->objects()) {
+            if (auto *const line = qobject_cast<SheetLine *>(object)) {
+                line->setEnds(moved({line->X1(), line->Y1()}), moved({line->X2(), line->Y2()}));
+                continue;
+            }
+            const QRectF place(moved(object->bounds().topLeft()), object->bounds().size());
+            object->moveTo(geometry.nearestInside(geometry.pulledInside(place).topLeft()));
+        }
+    }
+    return true;
+}

@@ -1,0 +1,72 @@
+#include "settings/SettingsDialog.h"
+
+#include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/Language.h"
+
+#include <QDialogButtonBox>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+SettingsDialog::SettingsDialog(const QString &name, const Texts &texts, QWidget *owner)
+    : QDialog(owner), m_content(new QVBoxLayout)
+{
+    setObjectName(name);
+    setWindowTitle(GetLangString(texts.title));
+    auto *const buttons = new QDialogButtonBox;
+    QPushButton *const confirm =
+        buttons->addButton(GetLangString(texts.confirm), QDialogButtonBox::AcceptRole);
+    confirm->setObjectName(u"cmdOk"_s);
+    confirm->setDefault(true);
+    buttons->addButton(GetLangString(texts.cancel), QDialogButtonBox::RejectRole)
+        ->setObjectName(u"cmdCancel"_s);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto *const layout = new QVBoxLayout(this);
+    layout->addLayout(m_content);
+    layout->addWidget(buttons);
+}
+
+QVBoxLayout *SettingsDialog::addPage(int text)
+{
+    if (!m_pages) {
+        m_pages = new QTabWidget;
+        m_pages->setObjectName(u"TabStrip1"_s);
+        m_content->addWidget(m_pages);
+    }
+    auto *const page = new QWidget;
+    m_pages->addTab(page, GetLangString(text));
+    auto *const layout = new QVBoxLayout(page);
+    layout->setAlignment(Qt::AlignTop);
+    return layout;
+}
+
+QVBoxLayout *SettingsDialog::addFrame(QVBoxLayout *page, int text)
+{
+    auto *const frame = new QGroupBox(GetLangString(text));
+    page->addWidget(frame);
+    return new QVBoxLayout(frame);
+}
+
+void SettingsDialog::refuse(int text, QWidget *control)
+{
+    tell(GetLangString(text), MsgInformation);
+    for (int i = 0; i < m_pages->count(); ++i) {
+        if (m_pages->widget(i)->isAncestorOf(control))
+            m_pages->setCurrentIndex(i);
+    }
+    control->setFocus();
+}
+
+void showPath(QLabel &label, const QString &path)
+{
+    label.setTextFormat(Qt::PlainText);
+    label.setText(CompactPath(path, 39));
+    label.setToolTip(path);
+}
