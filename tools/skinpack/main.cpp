@@ -126,8 +126,8 @@ QImage contactSheet(const QList<Recipe> &recipes, const QColor &background)
 /// What the user sees of a skin before he chooses it: the first state of each kind of object.
 QImage preview(const QList<Recipe> &recipes, const QColor &background)
 {
-    constexpr int columns = 7;
-    constexpr QSize Cell(110, 100);
+    constexpr int columns = 6;
+    constexpr QSize Cell(130, 100);
     QMap<QString, const Recipe *> kinds;
     for (const Recipe &recipe : recipes) {
         const QString kind = recipe.name.section(u'-', 0, 0);
