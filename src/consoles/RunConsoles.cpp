@@ -4,18 +4,23 @@
 #include "common/OtherPrograms.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/airconditioning/frmIrSplit.h"
+#include "consoles/alarm/frmCentraleAI.h"
 #include "consoles/camera/frmCamera.h"
 #include "consoles/climate/frmCentraleT.h"
+#include "consoles/clock/frmClockSet.h"
 #include "consoles/gateway/frmWebServer.h"
 #include "consoles/navigation/frmTelecomando.h"
 #include "consoles/sound/frmAP.h"
 #include "consoles/sound/frmSorgenti.h"
+#include "consoles/scenarios/frmModScenari.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
+#include "objects/household/VelkClock.h"
 #include "objects/lighting/LMZone.h"
 #include "objects/lighting/Luxmetro.h"
+#include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
@@ -64,6 +69,9 @@ const QList<Opener> &clickOpeners()
         // Breakers, loads and energy
 
         // Alarm, scenarios and clock
+        opens<CentraleAILNK, frmCentraleAI::openFor>(),
+        opens<ModScenari, frmModScenari::openFor>(),
+        opens<VelkClock, frmClockSet::openFor>(),
 
         // Cameras and gateways
         opens<CameraLNK, frmCamera::openFor>(),

@@ -12,6 +12,10 @@ class PointDevice : public PicturedDevice
     Q_PROPERTY(int LivelloQBL MEMBER(address.level) NOTIFY edited)
     Q_PROPERTY(int AddInterFaceQBL MEMBER(address.interface) NOTIFY edited)
 
+public:
+    /// Equal for the same place on the bus.
+    QString place() const { return address.identity(); }
+
 protected:
     using PicturedDevice::PicturedDevice;
 

@@ -137,7 +137,7 @@ void CentraleAILNK::setMains(bool isPresent)
 
 void CentraleAILNK::setBatteryBad(bool isBad)
 {
-    if (isBad != m_state.isBatteryBad)
+    if (isBad != m_state.isBatteryBad.value_or(false))
         tell(isBad ? 3 : 4);
     m_state.isBatteryBad = isBad;
     if (isBad)
@@ -237,8 +237,9 @@ void CentraleAILNK::endAlarmWhenOver()
     const auto isAny = [](const auto &marks) {
         return std::ranges::find(marks, true) != marks.end();
     };
-    const bool isOver = !m_state.isBatteryBad && !alarms.intrusion && !alarms.tampering
-        && !alarms.auxiliaryZone && !isAny(alarms.zones) && !isAny(m_state.channels);
+    const bool isOver = !m_state.isBatteryBad.value_or(false) && !alarms.intrusion
+        && !alarms.tampering && !alarms.auxiliaryZone && !isAny(alarms.zones)
+        && !isAny(m_state.channels);
     if (isOver)
         setAlarmed(false);
 }

@@ -48,10 +48,15 @@ public:
     enum State { Disarmed, Armed, Unknown = 3 };
     int Status() const override;
 
+    // Nothing while the unit hasn't told.
+    std::optional<bool> isActive() const { return m_state.isActive; } ///< Not in maintenance.
+    std::optional<bool> isArmed() const { return m_state.isArmed; }
+    std::optional<bool> isBatteryBad() const { return m_state.isBatteryBad; }
+
     int lcImpAttivo() const { return m_state.isActive.value_or(false) ? -1 : 0; }
     int lcInserito() const { return m_state.isArmed.value_or(false) ? 0 : -1; }
     int lcRete() const { return m_state.hasMains ? -1 : 0; }
-    int lcBattKO() const { return m_state.isBatteryBad; }
+    int lcBattKO() const { return m_state.isBatteryBad.value_or(false); }
     // Since it was armed.
     int lcAllInt() const { return m_state.alarms.intrusion ? -1 : 0; }
     int lcAll24h() const { return m_state.alarms.tampering ? -1 : 0; }
@@ -103,10 +108,10 @@ private:
     };
     struct UnitState
     {
-        std::optional<bool> isActive; ///< Not in maintenance.
+        std::optional<bool> isActive;
         std::optional<bool> isArmed;
         bool hasMains = false;
-        bool isBatteryBad = false;
+        std::optional<bool> isBatteryBad;
         Zones activeZones{};
         Channels channels{};
         Alarms alarms;

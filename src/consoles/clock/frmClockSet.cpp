@@ -1,0 +1,133 @@
+#include "consoles/clock/frmClockSet.h"
+
+#include "common/Dialogs.h"
+#include "common/Formats.h"
+#include "common/Language.h"
+#include "connection/ClassQBL.h"
+#include "connection/ImpiantoQBL20.h"
+#include "connection/WebServer.h"
+#include "consoles/RunConsoles.h"
+#include "objects/household/VelkClock.h"
+#include "toolkit/MyButton.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+enum Code {
+    Send = 57,
+    Day = 123,
+    Month,
+    Year,
+    Hour,
+    Minutes,
+    Title = 140,
+    AllGateways = 152,
+    Zone = 154,
+    ComputerTime = 156,
+};
+
+constexpr struct
+{
+    int label;
+    int text;
+} headings[] = {{141, 1643}, {153, 1659}, {155, 1660}, {157, 1661}};
+
+QString zoneText(double hours)
+{
+    const int text = hours == 0 ? 1662 : hours < 0 ? 1663 : 1664;
+    return GetLangString(text).replace("%1"_L1, QString::number(std::abs(int(hours))));
+}
+
+QList<Adjusters::Row> fields()
+{
+    QList<Adjusters::Row> rows{{Day, 58, 59, 1, 31}, {Month, 60, 61, 1, 12},
+        {Year, 62, 63, 2000, 2099}, {Hour, 64, 65, 0, 23}, {Minutes, 66, 67, 0, 59}};
+    for (Adjusters::Row &row : rows)
+        row.text = Adjusters::twoDigits;
+    rows.append({.label = Zone, .up = 150, .down = 151, .least = -12, .greatest = 12});
+    rows.last().text = zoneText;
+    return rows;
+}
+} // namespace
+
+frmClockSet::frmClockSet(RunConsoles &run, const QString &)
+    : ConsoleWindow(
+        u"frmClockSet"_s, u"//synoptic/set_clock/main"_s, u"frmClockSet"_s, &run.mainWindow()),
+      m_run(run), m_fields(face(), fields())
+{
+}
+
+void frmClockSet::openFor(RunConsoles &run, VelkClock &clock)
+{
+    auto *const console = run.console<frmClockSet>();
+    if (clock.WhichData != VelkClock::Gateway)
+        return console->CloseMe();
+    console->MyObj = &clock;
+    console->open();
+    console->LoadData();
+}
+
+void frmClockSet::skinLoaded()
+{
+    for (const auto &[label, text] : headings)
+        face().setCaption(label, GetLangString(text));
+    for (const int option : {AllGateways, ComputerTime}) {
+        if (auto *const button = face().control<MyButton>(option))
+            button->AppearanceMode = 1;
+    }
+}
+
+void frmClockSet::LoadData()
+{
+    face().setCaption(Title, GetLangString(1642).replace("%1"_L1, MyObj->ServerIp()));
+    const QDate date = MyObj->GetDate().isValid() ? MyObj->GetDate() : Clock::now().date();
+    const QTime time = MyObj->GetTime().isValid() ? MyObj->GetTime() : Clock::now().time();
+    const std::pair<int, int> values[] = {{Day, date.day()}, {Month, date.month()},
+        {Year, date.year()}, {Hour, time.hour()}, {Minutes, time.minute()},
+        {Zone, MyObj->GetGMT()}};
+    for (const auto &[field, value] : values)
+        m_fields.setValue(field, value);
+}
+
+bool frmClockSet::isChosen(int option) const
+{
+    const auto *const button = face().control<MyButton>(option);
+    return button && button->ToggleValue();
+}
+
+bool frmClockSet::isReached(bool all) const
+{
+    const Connector connection;
+    return std::ranges::any_of(connection->WebServers(), [&](const auto &gateway) {
+        return gateway->IsOnLine
+            && (all || (gateway->IP == MyObj->ServerIp() && gateway->PwdVelk == MyObj->PwdVelk));
+    });
+}
+
+void frmClockSet::setTime()
+{
+    QDateTime time = Clock::now();
+    int zone = GetTimeZoneBias();
+    if (!isChosen(ComputerTime)) {
+        const auto field = [this](int label) { return int(m_fields.value(label)); };
+        time = QDateTime(QDate(field(Year), field(Month), field(Day)),
+            QTime(field(Hour), field(Minutes)), Qt::UTC); // No hour is missing there.
+        zone = field(Zone);
+    }
+    if (!time.isValid())
+        return tell(GetLangString(1534), MsgInformation);
+    const bool all = isChosen(AllGateways);
+    if (!isReached(all))
+        return tell(GetLangString(222));
+    if (all)
+        m_run.installation().SetDateTimaAllWS(time, zone);
+    else
+        MyObj->SetDateTime(time, zone);
+    CloseMe();
+}
+
+void frmClockSet::click(ConsoleFace &, int code, int)
+{
+    if (code == Send && MyObj)
+        setTime();
+}

@@ -1,0 +1,173 @@
+#include "consoles/scenarios/frmModScenari.h"
+
+#include "common/Language.h"
+#include "consoles/RunConsoles.h"
+#include "consoles/ScrollButtons.h"
+#include "objects/scenarios/ModScenari.h"
+#include "toolkit/MyButton.h"
+#include "toolkit/SkinnedGrid.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+enum Code {
+    Down = 15,
+    Up = 16,
+    Slide = 23, ///< On the pane.
+    ReadAgain = 42,
+    Title = 101,
+    Learn = 200,
+    EndLearning = 201,
+    Erase = 202,
+    EraseAll = 203,
+    Lock = 204,
+    Run = 205,
+    Learns = 206,
+    Scenarios = 420,
+    Modules = 421,
+};
+constexpr int ScenarioCount = 16;
+
+/// What can be done with a module.
+enum Condition { Locked = 1, Learning = 2, Ready = 4, Unreported = 8 };
+
+Condition conditionOf(const ModScenari &module)
+{
+    if (module.MSLock)
+        return Locked;
+    if (module.Status() == ModScenari::Programming)
+        return Learning;
+    return module.Status() == ModScenari::Ready ? Ready : Unreported;
+}
+
+constexpr struct
+{
+    Code code;
+    int usable; ///< In these conditions.
+} buttons[] = {
+    {Learn, Ready},
+    {EndLearning, Learning},
+    {Erase, Ready},
+    {EraseAll, Ready},
+    {Run, Locked | Ready},
+    {Scenarios, Locked | Ready | Unreported},
+    {Up, Locked | Ready | Unreported},
+    {Down, Locked | Ready | Unreported},
+    {ReadAgain, Locked | Ready | Unreported},
+    {Code(ConsoleFace::CloseButton), Locked | Ready | Unreported},
+};
+} // namespace
+
+frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
+    : ConsoleWindow(u"frmModScenari"_s, u"//synoptic/scenario_console/main"_s,
+        run.section<ModScenari>(u"frmModScenari"_s, gateway), &run.mainWindow()),
+      frmListMS(*addPane(
+          u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s, ConsolePane::Right)),
+      m_modules(run.devices<ModScenari>(gateway))
+{
+    face().scrollButtons().setRowButtons(Up, Down);
+    connect(&frmListMS, &ConsoleFace::cellClicked, this, [this](int, int row) {
+        m_current = m_modules.value(row);
+        refresh();
+    });
+}
+
+void frmModScenari::openFor(RunConsoles &run, ModScenari &module)
+{
+    auto *const console = run.consoleOf<frmModScenari>(module);
+    if (!console)
+        return;
+    const auto same = std::ranges::find_if(console->m_modules,
+        [&module](const ModScenari *each) { return each->place() == module.place(); });
+    console->m_current = same == console->m_modules.end() ? nullptr : *same;
+    console->open();
+}
+
+void frmModScenari::skinLoaded()
+{
+    if (auto *const grid = face().control<SkinnedGrid>(Scenarios)) {
+        grid->makeList();
+        grid->setRows(ScenarioCount);
+        for (int row = 0; row < grid->Rows(); ++row)
+            grid->setText(row, 0, GetLangString(1986).replace("%1"_L1, QString::number(row + 1)));
+    }
+    if (auto *const list = frmListMS.control<SkinnedGrid>(Modules))
+        list->makeList();
+}
+
+QString frmModScenari::ServerIp() const
+{
+    return m_current ? m_current->ServerIp() : QString();
+}
+
+void frmModScenari::refresh()
+{
+    showModules();
+    if (!m_current)
+        return;
+    const Condition condition = conditionOf(*m_current);
+    face().setCaption(Title, m_current->property("Etichetta").toString());
+    for (const auto &[code, usable] : buttons)
+        face().setUsable(code, usable & condition);
+    face().setShown(Learns, condition == Learning);
+    if (auto *const lock = face().control<MyButton>(Lock))
+        lock->setToggleValue(m_current->MSLock);
+    frmListMS.setUsable(Slide, condition != Learning);
+    if (condition == Learning)
+        frmListMS.setExposed(false);
+}
+
+void frmModScenari::showModules()
+{
+    auto *const list = frmListMS.control<SkinnedGrid>(Modules);
+    if (!list)
+        return;
+    list->setRows(int(m_modules.size()));
+    for (int row = 0; row < list->Rows(); ++row)
+        list->setText(row, 0, m_modules[row]->property("Etichetta").toString());
+    list->setCurrentRow(int(m_modules.indexOf(m_current)));
+}
+
+void frmModScenari::CloseMe()
+{
+    if (!m_current || conditionOf(*m_current) != Learning)
+        ConsoleWindow::CloseMe();
+}
+
+void frmModScenari::click(ConsoleFace &clicked, int code, int)
+{
+    if (&clicked != &face() || !m_current)
+        return;
+    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
+    const int scenario = grid ? grid->currentRow() + 1 : 0;
+    int step = -1;
+    switch (code) {
+    case ReadAgain:
+        m_current->CleanUPData();
+        m_current->VerStato(true, step, -1);
+        break;
+    case EraseAll:
+        m_current->DeleteAllScenario();
+        break;
+    case Lock:
+        m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
+        break;
+    }
+    if (scenario > 0) {
+        switch (code) {
+        case Learn:
+            m_current->StartScenarioProgramm(scenario);
+            break;
+        case EndLearning:
+            m_current->StopScenarioProgramm(scenario);
+            break;
+        case Erase:
+            m_current->DeleteSingleScenario(scenario);
+            break;
+        case Run:
+            m_current->RunScenarioProgramm(scenario);
+            break;
+        }
+    }
+    refresh();
+}

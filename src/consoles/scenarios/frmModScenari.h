@@ -1,0 +1,33 @@
+#pragma once
+
+#include "consoles/ConsoleWindow.h"
+
+class ModScenari;
+class RunConsoles;
+
+/// Runs, teaches and erases the scenarios of the modules behind one gateway.
+class frmModScenari : public ConsoleWindow
+{
+    Q_OBJECT
+
+public:
+    frmModScenari(RunConsoles &run, const QString &gateway);
+
+    static void openFor(RunConsoles &run, ModScenari &module);
+
+    void refresh() override;
+    /// Not while the module learns: nobody could end it.
+    void CloseMe() override;
+
+protected:
+    void click(ConsoleFace &face, int code, int index) override;
+    void skinLoaded() override;
+    QString ServerIp() const override;
+
+private:
+    void showModules();
+
+    ConsolePane &frmListMS;
+    const QList<ModScenari *> m_modules;
+    ModScenari *m_current = nullptr;
+};
