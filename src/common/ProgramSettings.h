@@ -3,8 +3,8 @@
 #include <QString>
 #include <QVariant>
 
-/// What the user chose in the program's options. Everything reads these values; only
-/// StoreProgramSettings() changes them, together with the settings file.
+/// What the user chose in the program's options. Everything reads these values; the dialogs
+/// change them by StoreProgramSettings().
 namespace ProgramSettings {
 inline bool HOMETHEATRE = false; ///< Run mode opens the home-theatre window.
 inline QString HOMETHEATRERUN;   ///< The program that it starts.

@@ -108,6 +108,8 @@ void SheetSizeSelector::setFullScreen(bool fullScreen)
 
 void SheetSizeSelector::showSizes()
 {
+    if (size().isEmpty())
+        return; // The user is about to type it.
     const QSize withBanner = size() + QSize(0, m_around.banner);
     m_picture->show(size(), m_isFullScreen ? withBanner : withBanner + m_around.frame);
     lblMinSize->setText(sizeText(withBanner));

@@ -72,7 +72,7 @@ const QList<Item> items = {
     {"Whole house", "ContaImpulsiW", "Energy", ""},
     {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2"},
     {"Whole house", "ContaImpulsiW", "Water", "TariffFamilies=4"},
-    {"Whole house", "ModScenariW", "Scenarios", "Configuratore_A=1; Configuratore_PL=9"},
+    {"Whole house", "ModScenariW", "Scenarios", "Configuratore_A=1; Configuratore_PL=9; Etichetta=Scenarios"},
 
     {"Bedroom", "AttLuciW", "Ceiling", "Configuratore_A=5; Configuratore_PL=1; AttMode=2; Gruppi=|1|"},
     {"Bedroom", "AttLuciW", "Bedside", "Configuratore_A=5; Configuratore_PL=2; Gruppi=|1|"},
@@ -113,7 +113,7 @@ const QList<Item> items = {
     {"Living room", "AmpliW", "Music", "Configuratore_A=1; Configuratore_PF=1"},
     {"Kitchen", "ElettroDLNK", "Dishwasher", "ADDCarico=1"},
     {"Hall", "PPTSTATW", "Front door", "NumContact=1"},
-    {"Study", "CentraleAILNK", "Burglar alarm", ""},
+    {"Study", "CentraleAILNK", "Burglar alarm", "Etichetta=Burglar alarm"},
     {"Whole house", "VelkClockW", "Clock", "WhichData=1"},
     {"Children's room", "SorgenteW", "Player", "Canale=2; Etichetta=Player"},
     {"Guest room", "AmpliW", "Music", "Configuratore_A=8; Configuratore_PF=1"},

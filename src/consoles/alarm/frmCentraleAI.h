@@ -34,6 +34,6 @@ private:
     RunConsoles &m_run;
     ConsolePane &frmLstAI;
     const QList<CentraleAILNK *> m_units;
-    CentraleAILNK *m_current = nullptr;
+    QPointer<CentraleAILNK> m_current;
     bool m_blinks = false; ///< The row of the alarm comes and goes.
 };

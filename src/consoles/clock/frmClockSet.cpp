@@ -63,7 +63,10 @@ void frmClockSet::openFor(RunConsoles &run, VelkClock &clock)
     if (clock.WhichData != VelkClock::Gateway)
         return console->CloseMe();
     console->MyObj = &clock;
+    const bool isOpen = console->isVisible();
     console->open();
+    if (!isOpen)
+        console->resetOptions();
     console->LoadData();
 }
 
@@ -71,9 +74,16 @@ void frmClockSet::skinLoaded()
 {
     for (const auto &[label, text] : headings)
         face().setCaption(label, GetLangString(text));
+}
+
+/// Nobody sets every clock because he did so the last time.
+void frmClockSet::resetOptions()
+{
     for (const int option : {AllGateways, ComputerTime}) {
-        if (auto *const button = face().control<MyButton>(option))
+        if (auto *const button = face().control<MyButton>(option)) {
             button->AppearanceMode = 1;
+            button->setToggleValue(false);
+        }
     }
 }
 

@@ -26,6 +26,7 @@ protected:
 private:
     /// Takes what the clock shows, or the computer's time while it shows none.
     void LoadData();
+    void resetOptions();
     void setTime();
     bool isReached(bool all) const;
     bool isChosen(int option) const;

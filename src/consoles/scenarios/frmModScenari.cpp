@@ -3,7 +3,6 @@
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/ScrollButtons.h"
-#include "objects/scenarios/ModScenari.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
@@ -56,6 +55,23 @@ constexpr struct
     {ReadAgain, Locked | Ready | Unreported},
     {Code(ConsoleFace::CloseButton), Locked | Ready | Unreported},
 };
+/// The one of them that stands for the module.
+ModScenari *sameAs(const ModScenari &module, const QList<ModScenari *> &modules)
+{
+    const auto same = std::ranges::find(modules, module.place(), &ModScenari::place);
+    return same == modules.end() ? nullptr : *same;
+}
+
+/// Each module once, however many objects it has.
+QList<ModScenari *> modulesOf(const RunConsoles &run, const QString &gateway)
+{
+    QList<ModScenari *> modules;
+    for (ModScenari *module : run.devices<ModScenari>(gateway)) {
+        if (!sameAs(*module, modules))
+            modules.append(module);
+    }
+    return modules;
+}
 } // namespace
 
 frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
@@ -63,7 +79,7 @@ frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
         run.section<ModScenari>(u"frmModScenari"_s, gateway), &run.mainWindow()),
       frmListMS(*addPane(
           u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s, ConsolePane::Right)),
-      m_modules(run.devices<ModScenari>(gateway))
+      m_modules(modulesOf(run, gateway))
 {
     face().scrollButtons().setRowButtons(Up, Down);
     connect(&frmListMS, &ConsoleFace::cellClicked, this, [this](int, int row) {
@@ -77,9 +93,7 @@ void frmModScenari::openFor(RunConsoles &run, ModScenari &module)
     auto *const console = run.consoleOf<frmModScenari>(module);
     if (!console)
         return;
-    const auto same = std::ranges::find_if(console->m_modules,
-        [&module](const ModScenari *each) { return each->place() == module.place(); });
-    console->m_current = same == console->m_modules.end() ? nullptr : *same;
+    console->m_current = sameAs(module, console->m_modules);
     console->open();
 }
 

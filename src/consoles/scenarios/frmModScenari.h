@@ -1,8 +1,10 @@
 #pragma once
 
 #include "consoles/ConsoleWindow.h"
+#include "objects/scenarios/ModScenari.h"
 
-class ModScenari;
+#include <QPointer>
+
 class RunConsoles;
 
 /// Runs, teaches and erases the scenarios of the modules behind one gateway.
@@ -29,5 +31,5 @@ private:
 
     ConsolePane &frmListMS;
     const QList<ModScenari *> m_modules;
-    ModScenari *m_current = nullptr;
+    QPointer<ModScenari> m_current;
 };

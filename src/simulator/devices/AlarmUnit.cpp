@@ -22,9 +22,15 @@ public:
         return frames;
     }
 
+    /// It is armed, broken into and disarmed.
     bool changeByItself() override
     {
+        if (m_isArmed && !std::exchange(m_isAlarmed, true)) {
+            report(frame("5", Intrusion, u"#1"_s));
+            return true;
+        }
         m_isArmed = !m_isArmed;
+        m_isAlarmed = false;
         report(armedState());
         return true;
     }
@@ -36,7 +42,8 @@ private:
         MainsPresent = 7,
         Armed = 8,
         Disarmed = 9,
-        ZoneArmed = 11
+        ZoneArmed = 11,
+        Intrusion = 15,
     };
 
     static QString state(What what) { return frame("5", what, QString()); }
@@ -44,6 +51,7 @@ private:
 
     const int m_zones;
     bool m_isArmed;
+    bool m_isAlarmed = false;
 };
 
 const DeviceKind::Entry<AlarmUnit> entry("alarm", {5});
