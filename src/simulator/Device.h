@@ -25,6 +25,8 @@ public:
 
     /// Tells every monitor session; the gateway sets it.
     std::function<void(const QString &frame)> report = [](const QString &) {};
+    /// Has the other devices carry a command out; the gateway sets it.
+    std::function<void(const VelkFrame &command)> operate = [](const VelkFrame &) {};
 
 protected:
     /// A frame of these fields: frame("1", 0, "25") is "*1*0*25##".

@@ -63,6 +63,10 @@ void SimulatedGateway::addDevice(DeviceSettings &settings, const DeviceKind &kin
 {
     std::unique_ptr<Device> device = kind.make(settings);
     device->report = [this](const QString &frame) { report(frame); };
+    device->operate = [this](const VelkFrame &command) {
+        for (Device *each : devicesFor(command))
+            each->carryOut(command);
+    };
     for (const int system : kind.systems)
         m_bySystem.insert(system, device.get());
     if (device->isCamera() && !m_pictures) {
@@ -158,24 +162,30 @@ void SimulatedGateway::addSession(QTcpSocket *socket)
     session->start();
 }
 
+QList<Device *> SimulatedGateway::devicesFor(const VelkFrame &frame) const
+{
+    QList<Device *> devices = m_bySystem.values(systemOf(frame));
+    std::ranges::reverse(devices); // The hash gives the last one first.
+    return devices;
+}
+
 void SimulatedGateway::answer(SimulatedSession &session, const QString &text)
 {
     emit frameReceived(text);
     const VelkFrame frame(text);
-    const QList<Device *> devices = m_bySystem.values(systemOf(frame));
+    const QList<Device *> devices = devicesFor(frame);
     if (session.isMonitor() || behaviour == Behaviour::Silent)
         return;
     if (behaviour == Behaviour::Refusing || devices.isEmpty()) {
         session.send(u"*#*0##"_s);
         return;
     }
-    // The hash gives the device that was added last first.
-    for (auto device = devices.crbegin(); device != devices.crend(); ++device) {
+    for (Device *device : devices) {
         if (!frame.isRequest()) {
-            (*device)->carryOut(frame);
+            device->carryOut(frame);
             continue;
         }
-        for (const QString &part : (*device)->answer(frame))
+        for (const QString &part : device->answer(frame))
             session.send(part);
     }
     session.send(u"*#*1##"_s);

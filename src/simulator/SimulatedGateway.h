@@ -58,6 +58,8 @@ private:
     void addDevice(DeviceSettings &settings, const DeviceKind &kind);
     void addSession(QTcpSocket *socket);
     void answer(SimulatedSession &session, const QString &frame);
+    /// In the order in which they were added.
+    QList<Device *> devicesFor(const VelkFrame &frame) const;
     void changeSomething();
     QByteArray picture(const std::optional<QString> &password) const;
 

@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "consoles/alarm/AlarmRows.h"
+#include "objects/actuators/AttLuciQBL30.h"
 #include "objects/household/CentraleAILNK.h"
 #include "objects/household/VelkClock.h"
 #include "objects/scenarios/ModScenari.h"
@@ -182,6 +183,34 @@ TEST_F(HouseholdConsolesTest, EveryButtonOfTheScenarioConsoleReachesTheModule)
         EXPECT_EQ(console->isVisible(), learns) << "nobody else could end it";
         console->open();
     }
+}
+
+TEST_F(HouseholdConsolesTest, AModuleLearnsWhatIsOperatedOnTheSheetAndRunsIt)
+{
+    for (const QString &device : {u"scenariomodule 19"_s, u"light 12"_s})
+        EXPECT_EQ(gateway.addDevice(device), QString());
+    auto &module = add<ModScenari>();
+    auto &lamp = add<AttLuciQBL30>();
+    for (const auto &[object, point] :
+        {std::pair<SheetObject *, int>(&module, 9), std::pair<SheetObject *, int>(&lamp, 2)}) {
+        object->setProperty("Configuratore_A", 1);
+        object->setProperty("Configuratore_PL", point);
+    }
+    begin();
+    open(module);
+    press(42);
+    grid(420).setCurrentRow(4);
+    const auto clickLamp = [&] {
+        lamp.click();
+        clock.pass(300);
+        return lamp.Status();
+    };
+    EXPECT_TRUE(press(200));
+    EXPECT_EQ(clickLamp(), AttLuciQBL30::On);
+    EXPECT_TRUE(press(201));
+    EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
+    EXPECT_TRUE(press(205));
+    EXPECT_EQ(lamp.Status(), AttLuciQBL30::On);
 }
 
 TEST_F(HouseholdConsolesTest, TheModuleThatWasClickedIsShownOnce)

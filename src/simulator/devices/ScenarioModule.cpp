@@ -4,7 +4,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// Stores scenarios and runs them: "scenariomodule 15 locked=1".
+/// Learns scenarios of lights and shutters and runs them: "scenariomodule 15 locked=1".
 class ScenarioModule : public Device
 {
 public:
@@ -21,21 +21,31 @@ public:
             return {diagnosis(request, m_address, "1234", "00000000")};
         if (request.who() != u"#0")
             return {};
-        return {frame("0", m_isLocked ? Lock : Unlock, m_address), frame("0", m_state, m_address)};
+        const QString state = m_learns > 0 ? u"40#%1"_s.arg(m_learns) : u"45"_s;
+        return {frame("0", m_isLocked ? Lock : Unlock, m_address), frame("0", state, m_address)};
     }
 
     void carryOut(const VelkFrame &command) override
     {
+        if (command.who() != u"0" && m_learns > 0)
+            m_scenarios[m_learns].append(command.text());
         if (command.who() != u"0" || command.where() != m_address)
             return;
         const int what = command.whatPiece(0).toInt();
-        if (what == Learn)
-            m_state = command.what().toString();
-        else if (what == EndLearning)
-            m_state = Ready;
-        else if (what == Lock || what == Unlock)
-            m_isLocked = what == Lock;
+        const int scenario = command.whatPiece(1).toInt();
         report(command.text());
+        if (what == Lock || what == Unlock) {
+            m_isLocked = what == Lock;
+        } else if (what == Learn || what == EndLearning) {
+            m_learns = what == Learn ? scenario : 0;
+            m_scenarios.remove(m_learns);
+        } else if (what == Erase) {
+            m_scenarios.removeIf(
+                [&](const auto &each) { return scenario == 0 || each.key() == scenario; });
+        } else {
+            for (const QString &stored : m_scenarios.value(what))
+                operate(VelkFrame(stored));
+        }
     }
 
     bool changeByItself() override
@@ -46,14 +56,14 @@ public:
     }
 
 private:
-    enum What { Learn = 40, EndLearning = 41, Lock = 43, Unlock = 44 };
-    static inline const QString Ready = u"45"_s;
+    enum What { Learn = 40, EndLearning, Erase, Lock, Unlock };
 
     const QString m_address;
     bool m_isLocked;
-    QString m_state = Ready;
+    int m_learns = 0; ///< The scenario that it is being taught.
+    QMap<int, QStringList> m_scenarios;
 };
 
-const DeviceKind::Entry<ScenarioModule> entry("scenariomodule", {0, 1});
+const DeviceKind::Entry<ScenarioModule> entry("scenariomodule", {0, 1, 2});
 
 } // namespace
