@@ -201,7 +201,8 @@ TEST_F(HouseholdConsolesTest, AModuleLearnsWhatIsOperatedOnTheSheetAndRunsIt)
     press(42);
     grid(420).setCurrentRow(4);
     const auto clickLamp = [&] {
-        lamp.click();
+        lamp.press({});
+        lamp.release({});
         clock.pass(300);
         return lamp.Status();
     };
