@@ -131,7 +131,7 @@ TEST_F(HouseholdConsolesTest, TheAlarmConsoleAsksWithoutForgettingAnAlarm)
         [&](const QString &key) { commands.append(key); });
     emit console->face().cellClicked(404, 0, 1);
     emit console->face().cellClicked(404, grid(404).rowOf(AlarmRows::Alarm), 1);
-    EXPECT_THAT(commands, ElementsAre(u"LoadAllarmi"_s));
+    EXPECT_THAT(commands, ElementsAre(u"btAllarme"_s));
     emit pane().cellClicked(403, 0, 0);
     EXPECT_FALSE(unit.Disabled);
     emit pane().cellClicked(403, 0, 1);

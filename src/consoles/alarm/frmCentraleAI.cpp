@@ -33,7 +33,7 @@ frmCentraleAI::frmCentraleAI(RunConsoles &run, const QString &)
     connect(&face(), &ConsoleFace::cellClicked, this, [this](int code, int row) {
         const auto *const grid = face().control<SkinnedGrid>(code);
         if (grid && grid->RowData(row) == AlarmRows::Alarm)
-            emit m_run.commandRequested(u"LoadAllarmi"_s);
+            emit m_run.commandRequested(u"btAllarme"_s);
     });
 }
 
