@@ -57,6 +57,11 @@ QVBoxLayout *SettingsDialog::addFrame(QVBoxLayout *page, int text)
 void SettingsDialog::refuse(int text, QWidget *control)
 {
     tell(GetLangString(text), MsgInformation);
+    goTo(control);
+}
+
+void SettingsDialog::goTo(QWidget *control)
+{
     for (int i = 0; i < m_pages->count(); ++i) {
         if (m_pages->widget(i)->isAncestorOf(control))
             m_pages->setCurrentIndex(i);

@@ -26,7 +26,9 @@ protected:
     QVBoxLayout *addPage(int text);
     static QVBoxLayout *addFrame(QVBoxLayout *page, int text);
 
-    /// Tells the user what is wrong and brings him to the control.
+    /// Brings the user to a control on any page.
+    void goTo(QWidget *control);
+    /// The same, and tells him what is wrong there.
     void refuse(int text, QWidget *control);
 
 private:

@@ -148,7 +148,6 @@ void frmConfigMon::accept()
         return refuse(116, m_size);
     if (!resizeSheets())
         return;
-    storePictures();
     ProjectSettings &settings = *m_project.settings();
     for (const auto &[name, value] : values().asKeyValueRange()) {
         if (value.isValid() && GetProp(&settings, name) != value)
@@ -170,7 +169,10 @@ bool frmConfigMon::resizeSheets()
     const QString moving = keepObjects ? QString() : GetLangString(118) + u'\n';
     if (!m_isNew && !ask(GetLangString(117) + u'\n' + moving + GetLangString(119)))
         return false;
-    return BuildMonitorConfig(m_project, m_size->size(), keepObjects);
+    const bool isResized = BuildMonitorConfig(m_project, m_size->size(), keepObjects);
+    if (!isResized)
+        goTo(m_size);
+    return isResized;
 }
 
 QMap<QString, QVariant> frmConfigMon::values() const
@@ -192,15 +194,12 @@ QMap<QString, QVariant> frmConfigMon::values() const
     });
     for (const QCheckBox *choice : m_functions)
         values.insert(choice->objectName(), int(choice->isChecked()));
-    return values;
-}
-
-/// A picture that can't be copied leaves the one before in the banner.
-void frmConfigMon::storePictures()
-{
     for (const auto &[name, path] : prpGen->pictures().asKeyValueRange()) {
         const QString copy = m_project.CopyImageToProject(path);
-        if (!copy.isEmpty())
-            LetProp(m_project.settings(), QString(name + "file"_L1), QFileInfo(copy).fileName());
+        if (copy.isEmpty())
+            values.remove(name); // The one before stays in the banner.
+        else
+            values.insert(name + "file"_L1, QFileInfo(copy).fileName());
     }
+    return values;
 }

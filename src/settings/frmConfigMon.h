@@ -29,8 +29,8 @@ private:
     void addExecution();
     void addFunctions();
     bool resizeSheets();
+    /// What was chosen, by the names of the settings; brings the new pictures into the project.
     QMap<QString, QVariant> values() const;
-    void storePictures();
 
     Project &m_project;
     const bool m_isNew;

@@ -216,6 +216,7 @@ TEST_F(frmConfigMonTest, TakesPicturesForTheBannerThatCanBeRead)
     const QString picture = project.folder() + "/logo.new.bmp"_L1;
     QImage(4, 4, QImage::Format_RGB32).save(picture);
     settings.enable_bannercustom = 1;
+    settings.enable_bannerright = u"Old"_s;
     settings.enable_bannerrightfile = u"old.img"_s;
     open();
     DialogAnswers::file = [&](const FileDialog &, bool) { return picture; };
@@ -223,9 +224,15 @@ TEST_F(frmConfigMonTest, TakesPicturesForTheBannerThatCanBeRead)
     DialogAnswers::file = [](const FileDialog &, bool) { return u"/no/such/picture.bmp"_s; };
     emit grid().buttonPressed(u"enable_bannerright"_s);
     EXPECT_EQ(grid().rows().value(u"enable_bannerleft"_s), u"logo.new"_s);
+    const QString lost = project.folder() + "/lost.bmp"_L1;
+    QFile::copy(picture, lost);
+    DialogAnswers::file = [&](const FileDialog &, bool) { return lost; };
+    emit grid().buttonPressed(u"enable_bannerright"_s);
+    QFile::remove(lost);
     dialog->accept();
     EXPECT_EQ(settings.enable_bannerleft, u"logo.new");
     EXPECT_TRUE(QFileInfo::exists(project.folder() + u'/' + settings.enable_bannerleftfile));
+    EXPECT_EQ(settings.enable_bannerright, u"Old");
     EXPECT_EQ(settings.enable_bannerrightfile, u"old.img");
 }
 
