@@ -252,10 +252,11 @@ TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
     ASSERT_TRUE(SetUserDataFolder(u"Quorvane_0301"_s));
     QFile userLayout(folder.path() + u"/userlayout.tb2"_s);
     ASSERT_TRUE(userLayout.open(QIODevice::WriteOnly));
-    const Tool current = window->ab.Tools(u"lang"_s);
-    ASSERT_TRUE(current.isPressed());
+    const QList<Tool> languages = window->ab.Bands(u"mnuLang"_s).tools();
+    const auto current = std::ranges::find_if(languages, &Tool::isPressed);
+    ASSERT_NE(current, languages.end());
     window->show();
-    window->commands.ab_ToolClick(current);
+    window->commands.ab_ToolClick(*current);
     EXPECT_THAT(messages, IsEmpty()) << "it is in use already";
 
     const Tool other = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
