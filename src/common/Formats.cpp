@@ -37,6 +37,19 @@ QString screenNumber(double number, int decimals)
     return locale.toString(std::round(scaled) / scale, 'f', decimals);
 }
 
+QString screenDate(const QDateTime &time, QString pattern)
+{
+    const QLocale locale;
+    const auto separator = [](const QString &format, QStringView known) {
+        const auto found =
+            std::ranges::find_if(format, [known](QChar c) { return known.contains(c); });
+        return found == format.end() ? known.front() : *found;
+    };
+    pattern.replace(u'/', separator(locale.dateFormat(QLocale::ShortFormat), u"/.-"));
+    pattern.replace(u':', separator(locale.timeFormat(QLocale::ShortFormat), u":."));
+    return locale.toString(time, pattern);
+}
+
 QString LogTime(const QDateTime &time)
 {
     return time.toString(u"dd/MM/yyyy HH:mm:ss"_s);

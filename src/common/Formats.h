@@ -13,6 +13,9 @@ QString GetCurrencyCode(int number);
 /// A number for the screen, with the user's decimal separator; halves are rounded away from zero.
 QString screenNumber(double number, int decimals);
 
+/// A pattern such as "dd/MM/yy HH:mm" with the separators of the user's country.
+QString screenDate(const QDateTime &time, QString pattern);
+
 /// "dd/mm/yyyy hh:mm:ss", as every log line begins.
 QString LogTime(const QDateTime &time);
 /// Whole hours from UTC to standard time, east positive, without daylight saving.

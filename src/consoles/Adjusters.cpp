@@ -2,8 +2,8 @@
 
 #include "consoles/ConsoleFace.h"
 
-Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows)
-    : QObject(&face), m_face(face), m_rows(rows), m_held(400, 100)
+Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace)
+    : QObject(&face), m_face(face), m_rows(rows), m_held(400, pace)
 {
     for (const Row &row : rows)
         m_values.insert(row.label, row.least);

@@ -24,7 +24,8 @@ public:
         QString (*text)(double value) = nullptr; ///< Else the plain number.
     };
 
-    Adjusters(ConsoleFace &face, const QList<Row> &rows);
+    /// The pace of a button that is held, in milliseconds.
+    Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace = 100);
 
     /// A text for the parts of dates and times: "07".
     static QString twoDigits(double value);

@@ -5,10 +5,12 @@
 #include "consoles/ConsoleWindow.h"
 #include "consoles/airconditioning/frmIrSplit.h"
 #include "consoles/alarm/frmCentraleAI.h"
+#include "consoles/breakers/frmStopGO.h"
 #include "consoles/camera/frmCamera.h"
 #include "consoles/climate/frmCentraleT.h"
 #include "consoles/clock/frmClockSet.h"
 #include "consoles/gateway/frmWebServer.h"
+#include "consoles/loads/frmCarichi.h"
 #include "consoles/navigation/frmTelecomando.h"
 #include "consoles/scenarios/frmModScenari.h"
 #include "consoles/sound/frmAP.h"
@@ -17,6 +19,8 @@
 #include "objects/PictureSource.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
+#include "objects/energy/StopGo.h"
+#include "objects/household/ElettroDLNK.h"
 #include "objects/household/VelkClock.h"
 #include "objects/lighting/LMZone.h"
 #include "objects/lighting/Luxmetro.h"
@@ -67,6 +71,8 @@ const QList<Opener> &clickOpeners()
         opens<Sorgente, frmSorgenti::openFor>(),
 
         // Breakers, loads and energy
+        opens<StopGo, frmStopGO::openFor>(),
+        opens<ElettroDLNK, frmCarichi::openFor>(),
 
         // Alarm, scenarios and clock
         opens<CentraleAILNK, frmCentraleAI::openFor>(),

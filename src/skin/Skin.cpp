@@ -1,5 +1,7 @@
 #include "skin/Skin.h"
 
+#include "common/AppConfig.h"
+
 #include <QDir>
 
 using namespace Qt::StringLiterals;
@@ -39,11 +41,11 @@ WindowSkin Skin::window(const QString &key)
 {
     if (!m_description)
         return {};
-    if (const std::optional<WindowSkin> &own = m_description->window(key))
+    if (const std::optional<WindowSkin> &own = m_description->window(key, APPConfig.Target))
         return *own;
     if (!m_default)
         m_default = std::make_unique<SkinDescription>(m_defaultFolder + "/skin.xml"_L1);
-    return m_default->window(key).value_or(WindowSkin());
+    return m_default->window(key, APPConfig.Target).value_or(WindowSkin());
 }
 
 QPixmap Skin::picture(const QString &fileName)

@@ -9,29 +9,38 @@ namespace {
 
 constexpr int NewestFormat = 5;
 
+/// An element may be there several times, each time for another program.
+bool isFor(const XmlElement &element, const QString &program)
+{
+    const auto target = element.attribute(u"TARGET");
+    return !target || program.isEmpty() || target->compare(program, Qt::CaseInsensitive) == 0;
+}
+
 /// The first element in document order that lies at the end of the path of names.
-const XmlElement *follow(const XmlElement &element, const QStringList &path)
+const XmlElement *follow(
+    const XmlElement &element, const QStringList &path, const QString &program = {})
 {
     if (path.isEmpty())
         return &element;
     for (const XmlElement &child : element.children) {
-        if (child.name != path.first())
+        if (child.name != path.first() || !isFor(child, program))
             continue;
-        if (const XmlElement *found = follow(child, path.sliced(1)))
+        if (const XmlElement *found = follow(child, path.sliced(1), program))
             return found;
     }
     return nullptr;
 }
 
 /// The same, with the path beginning anywhere in the document.
-const XmlElement *search(const XmlElement &element, const QStringList &path)
+const XmlElement *search(
+    const XmlElement &element, const QStringList &path, const QString &program = {})
 {
     if (element.name == path.first()) {
-        if (const XmlElement *found = follow(element, path.sliced(1)))
+        if (const XmlElement *found = follow(element, path.sliced(1), program))
             return found;
     }
     for (const XmlElement &child : element.children) {
-        if (const XmlElement *found = search(child, path))
+        if (const XmlElement *found = search(child, path, program))
             return found;
     }
     return nullptr;
@@ -74,11 +83,11 @@ const QList<SkinValue> &SkinDescription::values(const QString &key, const QStrin
     return *m_values.insert(key, found ? skinValues(*found) : QList<SkinValue>());
 }
 
-const std::optional<WindowSkin> &SkinDescription::window(const QString &key)
+const std::optional<WindowSkin> &SkinDescription::window(const QString &key, const QString &program)
 {
     const auto known = m_windows.constFind(key);
     return known != m_windows.cend() ? *known
-                                     : *m_windows.insert(key, WindowSkin::read(node(key, {})));
+                                     : *m_windows.insert(key, WindowSkin::read(node(key, program)));
 }
 
 const XmlElement *SkinDescription::node(const QString &key, const QString &program) const
@@ -86,9 +95,10 @@ const XmlElement *SkinDescription::node(const QString &key, const QString &progr
     const QStringList path = key.split(u'/', Qt::SkipEmptyParts);
     if (!m_document || path.isEmpty())
         return nullptr;
-    const XmlElement *found = search(*m_document, path);
-    if (!found || key.compare("//synoptic/banner"_L1, Qt::CaseInsensitive) != 0)
-        return found;
+    if (key.compare("//synoptic/banner"_L1, Qt::CaseInsensitive) != 0)
+        return search(*m_document, path, program);
+    if (!search(*m_document, path))
+        return nullptr;
     for (const XmlElement &banner : search(*m_document, {u"synoptic"_s})->children) {
         const auto target = banner.attribute(u"TARGET");
         if (banner.is(u"BANNER") && target && target->compare(program, Qt::CaseInsensitive) == 0)

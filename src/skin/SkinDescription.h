@@ -16,11 +16,11 @@ public:
     explicit SkinDescription(const QString &path);
 
     /// The values of the node that a key such as "//synoptic/actuator" selects, in document order.
-    /// `program` chooses among the banners.
+    /// `program` chooses among elements for several programs.
     const QList<SkinValue> &values(const QString &key, const QString &program = {});
 
     /// The same node as a console or a pane sees it; nothing when the skin doesn't have it.
-    const std::optional<WindowSkin> &window(const QString &key);
+    const std::optional<WindowSkin> &window(const QString &key, const QString &program);
 
     QString name() const;
     /// Whether this program knows the format of the description.

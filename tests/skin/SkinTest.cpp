@@ -1,4 +1,6 @@
 #include "skin/Skin.h"
+
+#include "common/AppConfig.h"
 #include "skin/SkinReader.h"
 #include "toolkit/MyButton.h"
 
@@ -115,6 +117,16 @@ TEST_F(SkinTest, ChoosesTheBannerOfTheProgramAndNumbersItsItems)
     EXPECT_THAT(banner.lines,
         ElementsAre("0:PICTURE left.png ", "0:TOP 1 ", "37:left_alignmentoimg 8 SX_PART",
             "0:TOP 3 ", "0:PICTURE late.png "));
+}
+
+TEST_F(SkinTest, TakesTheConsoleOfTheProgram)
+{
+    describe(
+        R"(<console TARGET="HOME"><main><BACKGROUND><PICTURE TYPE="5">small</PICTURE></BACKGROUND></main></console>
+        <console target="Building"><main><BACKGROUND><PICTURE TYPE="5">large</PICTURE></BACKGROUND></main></console>)");
+    const QString before = std::exchange(APPConfig.Target, u"BUILDING"_s);
+    EXPECT_EQ(Skin::active().window(u"//synoptic/console/main"_s).picture, u"large");
+    APPConfig.Target = before;
 }
 
 TEST_F(SkinTest, SetsTheDefaultsOfAnElementByName)

@@ -46,13 +46,13 @@ int bitsOf(QStringView digits)
 
 Look lookOf(int bits, bool isSelfTesting)
 {
-    enum Bit { Open = 1, Damaged = 4, ShortCircuit = 8, EarthFault = 16, OverVoltage = 32 };
-    const int causes = EarthFault | OverVoltage | (isSelfTesting ? Damaged : ShortCircuit);
-    if (!(bits & Open))
+    const int causes = StopGo::EarthFault | StopGo::OverVoltage
+        | (isSelfTesting ? StopGo::Damaged : StopGo::ShortCircuit);
+    if (!(bits & StopGo::Open))
         return Look::On;
     if (bits & causes)
         return Look::Tripped;
-    return bits & Damaged ? Look::Damaged : Look::Off;
+    return bits & StopGo::Damaged ? Look::Damaged : Look::Off;
 }
 
 } // namespace
@@ -62,6 +62,12 @@ StopGo::StopGo(QObject *parent) : LabelledDevice(u"StopeGO"_s, parent) { }
 int StopGo::number() const
 {
     return JoinDigits({Configuratore_A1, Configuratore_A2, Configuratore_A3});
+}
+
+bool StopGo::hasFault() const
+{
+    constexpr int anyCause = 0b111110;
+    return readings.StatusDevice >= 0 && (readings.StatusDevice & anyCause);
 }
 
 QString StopGo::where() const

@@ -41,10 +41,26 @@ public:
         Adjustable, ///< Its recovery times can be set.
     };
 
+    /// What StatusDevice is made of.
+    enum StatusBit {
+        Open = 1 << 0,
+        Damaged = 1 << 2,
+        ShortCircuit = 1 << 3,
+        EarthFault = 1 << 4,
+        OverVoltage = 1 << 5,
+        SelfTestOff = 1 << 6,
+        ReclosingOff = 1 << 7,
+        CheckOff = 1 << 8,
+        WaitsToClose = 1 << 9,
+        OpenForHours = 1 << 10, ///< For less than a day.
+        NoOutput = 1 << 11,     ///< Voltage.
+        NoInput = 1 << 12,
+    };
+
     /// What the breaker has told; -1 for what it hasn't.
     struct Readings
     {
-        int StatusDevice = -1; ///< Bits; the lowest: it is open.
+        int StatusDevice = -1; ///< See StatusBit.
         int Time_when_No_Failure = -1;
         int Time_After_Failure_Termination_Minutes = -1;
         int Autotest_Frequency_Day = -1;
@@ -59,6 +75,11 @@ public:
         int Counter_Autotest = -1;
         QDateTime DatetimeInfoUpdate; ///< When UpdateInfo() last asked.
     };
+
+    Type type() const { return Type(StopGoType); }
+    const Readings &reported() const { return readings; }
+    /// It tells of a cause, whether it is open or not.
+    bool hasFault() const;
 
     /// Its number on the bus; -1 when its configurators give none.
     int number() const;

@@ -33,6 +33,7 @@ public:
     };
     int ActuatorType() const { return m_type; }
     void setActuatorType(int type);
+    bool isManaged() const { return m_type != Controlled; }
 
     /// The priority, 1 to 8, or the number of the actuator, 0 to 63. Other numbers change nothing.
     int ADDCarico() const { return m_address; }
@@ -48,6 +49,7 @@ public:
 
     enum State { NotReported, Detached, On, Unknown, Forced, Running };
     int Status() const override { return m_state; }
+    bool isKnown() const { return m_state != NotReported && m_state != Unknown; }
     int lcStatus() const; ///< 0 off, 1 on, 3 unknown.
 
     bool StatoForzatura() const { return m_isForced; }
@@ -111,7 +113,6 @@ private:
     };
 
     QString actuator() const { return u'7' % QString::number(m_address); }
-    bool isManaged() const { return m_type != Controlled; }
     bool hasCounters() const { return isManaged() && ActuatorVerBType == 1; }
     bool send(bool isSuited, const QString &frame);
     bool setAutomaticUpdate(bool isUpdating);

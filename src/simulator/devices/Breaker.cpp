@@ -6,13 +6,15 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A breaker that closes itself again after a fault: "breaker 12 open=1".
+/// A breaker that closes itself again after a fault: "breaker 12 open=1 fault=1", after an earth
+/// fault.
 class Breaker : public Device
 {
 public:
     explicit Breaker(DeviceSettings &settings)
         : m_address(u'1' + settings.address()),
-          m_status(settings.takeNumber(u"open"_s, 0) != 0 ? Open : 0)
+          m_status((settings.takeNumber(u"open"_s, 0) != 0 ? Open : 0)
+              | (settings.takeNumber(u"fault"_s, 0) != 0 ? EarthFault : 0))
     {
     }
 
@@ -25,7 +27,7 @@ public:
             return {diagnosis(request, m_address, "79", "0000")};
         if (dimension == u"250")
             return {statusFrame()};
-        return {frame("#18", m_address, dimension, m_values.value(dimension, u"3"_s))};
+        return {frame("#18", m_address, dimension, m_values.value(dimension.toInt()))};
     }
 
     void carryOut(const VelkFrame &command) override
@@ -33,12 +35,16 @@ public:
         if (command.where() != m_address)
             return;
         if (command.hasDimension()) {
-            m_values.insert(command.dimension().mid(1).toString(), command.value(0).toString());
+            m_values.insert(command.dimension().mid(1).toInt(), command.value(0).toInt());
             return;
         }
+        if (command.whatPiece(0) == u"25")
+            ++m_values[SelfTests];
         const auto change = Changes.constFind(command.whatPiece(0).toInt());
         if (change == Changes.cend())
             return;
+        if ((change->bit & Open) && change->isSet != bool(m_status & Open))
+            ++m_values[change->isSet ? Openings : Closings];
         m_status = change->isSet ? m_status | change->bit : m_status & ~change->bit;
         if (change->isReported)
             report(statusFrame());
@@ -52,7 +58,9 @@ public:
     }
 
 private:
-    static constexpr int Open = 1;
+    enum Bit { Open = 1, EarthFault = 1 << 4 };
+    /// Dimensions with what it has counted.
+    enum Counter { Closings = 24, Openings, SelfTests = 210 };
     struct Change
     {
         int bit;
@@ -60,7 +68,7 @@ private:
         bool isReported; ///< Otherwise it is told when somebody asks.
     };
     /// By command. The bits 6 to 8 are functions that are switched off.
-    static inline const QHash<int, Change> Changes = {{21, {Open, false, true}},
+    static inline const QHash<int, Change> Changes = {{21, {Open | EarthFault, false, true}},
         {22, {Open, true, true}}, {23, {1 << 6, false, true}}, {24, {1 << 6, true, true}},
         {26, {1 << 7, false, false}}, {27, {1 << 7, true, false}}, {28, {1 << 8, false, false}},
         {29, {1 << 8, true, false}}};
@@ -72,7 +80,9 @@ private:
 
     const QString m_address;
     int m_status;
-    QHash<QString, QString> m_values; ///< Written by dimension.
+    /// By dimension: resistances, counters and settings.
+    QHash<int, int> m_values = {{22, 27}, {23, 38}, {Closings, 14}, {Openings, 14}, {26, 1},
+        {27, 3}, {28, 0}, {29, 0}, {SelfTests, 6}, {212, 28}, {213, 5}, {214, 15}};
 };
 
 const DeviceKind::Entry<Breaker> entry("breaker", {18});

@@ -13,8 +13,7 @@ public:
     explicit ManagedLoad(DeviceSettings &settings)
         : m_address(u"7%1#0"_s.arg(settings.address())),
           m_power(settings.takeNumber(u"power"_s, 850)),
-          m_powerReport(m_address, [this] { return isRunning() ? m_power : 0; }),
-          m_countedSince(Clock::now())
+          m_powerReport(m_address, [this] { return isRunning() ? m_power : 0; })
     {
     }
 
@@ -40,9 +39,9 @@ public:
             m_isForced = what == u"73";
             report(stateFrame());
         } else if (what == u"75") {
-            m_energy = 0;
-            m_countedSince = Clock::now();
-            report(counterFrame(u"72#%1"_s.arg(command.whatPiece(1))));
+            const int counter = command.whatPiece(1).toInt();
+            m_counters[counter == 2] = {0, Clock::now()};
+            report(counterFrame(u"72#%1"_s.arg(counter)));
         } else {
             m_powerReport.carryOut(command, report);
         }
@@ -56,17 +55,24 @@ public:
     }
 
 private:
+    struct Counter
+    {
+        int energy;
+        QDateTime since;
+    };
+
     bool isRunning() const { return !m_isDetached || m_isForced; }
 
     QString stateFrame() const
     {
-        return frame("#18", m_address, 71, int(m_isDetached), int(m_isForced), 0, 0, 0, 0);
+        return frame("#18", m_address, 71, int(!isRunning()), int(m_isForced), 0, 0, 0, 0);
     }
 
-    QString counterFrame(const QString &counter) const
+    QString counterFrame(const QString &dimension) const
     {
+        const Counter &counter = m_counters[dimension.endsWith(u'2')];
         return frame(
-            "#18", m_address, counter, m_energy, m_countedSince.toString(u"d*M*yyyy*h*m"_s));
+            "#18", m_address, dimension, counter.energy, counter.since.toString(u"d*M*yyyy*h*m"_s));
     }
 
     const QString m_address;
@@ -74,8 +80,8 @@ private:
     PowerReport m_powerReport;
     bool m_isDetached = false;
     bool m_isForced = false;
-    int m_energy = 12500;
-    QDateTime m_countedSince;
+    Counter m_counters[2] = {
+        {12'500, Clock::now().addDays(-3)}, {486'300, Clock::now().addDays(-90)}};
 };
 
 const DeviceKind::Entry<ManagedLoad> entry("managedload", {18});

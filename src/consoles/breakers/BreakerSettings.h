@@ -1,0 +1,33 @@
+#pragma once
+
+#include "consoles/SteppedValue.h"
+
+#include <QPointer>
+
+#include <array>
+
+class ConsoleFace;
+class StopGo;
+
+/// The times that can be set in a breaker, with two buttons each.
+class BreakerSettings
+{
+public:
+    explicit BreakerSettings(ConsoleFace &face) : m_face(face) { }
+
+    /// What waits to be sent goes to the breaker before.
+    void setBreaker(StopGo *breaker);
+    /// Sends what waits.
+    void finish();
+    void click(int code);
+    void tick();
+    void refresh();
+
+private:
+    static constexpr int TicksInView = 9; ///< After it was sent, a second after the last step.
+
+    ConsoleFace &m_face;
+    QPointer<StopGo> m_breaker;
+    std::array<SteppedValue, 3> m_values{
+        SteppedValue(TicksInView), SteppedValue(TicksInView), SteppedValue(TicksInView)};
+};

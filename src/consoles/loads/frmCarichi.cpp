@@ -1,0 +1,201 @@
+#include "consoles/loads/frmCarichi.h"
+
+#include "common/Language.h"
+#include "connection/ClassQBL.h"
+#include "connection/WebServer.h"
+#include "consoles/RunConsoles.h"
+#include "consoles/loads/LoadDetails.h"
+#include "objects/household/ElettroDLNK.h"
+#include "toolkit/SkinnedGrid.h"
+
+using namespace Qt::StringLiterals;
+
+/// In what the two consoles differ.
+struct frmCarichi::Kind
+{
+    bool isManaged;
+    QString name;
+    QString listName;
+    QString skin;
+    int grid;
+    int headings; ///< Rows above the loads.
+    int nameless; ///< Text for a gateway that the installation doesn't know.
+};
+
+namespace {
+
+enum Code {
+    AskAgain = 42,
+    Title = 101,
+    Gateways = 406,
+};
+
+enum Column { Name = 1112, State, Force, Info };
+
+} // namespace
+
+const frmCarichi::Kind &frmCarichi::kindOf(const QString &type)
+{
+    static const Kind controlled{
+        false, u"frmCarichi"_s, u"frmLstCarichi"_s, u"//synoptic/energy_console/"_s, 405, 0, 105};
+    static const Kind managed{true, u"frmCarichiB"_s, u"frmLstCarichiB"_s,
+        u"//synoptic/load_management_console/"_s, 428, 1, 2317};
+    return type.toInt() == ElettroDLNK::Controlled ? controlled : managed;
+}
+
+frmCarichi::frmCarichi(RunConsoles &run, const QString &type) : frmCarichi(run, kindOf(type)) { }
+
+frmCarichi::frmCarichi(RunConsoles &run, const Kind &kind)
+    : ConsoleWindow(kind.name, kind.skin + "main"_L1, kind.name, &run.mainWindow()), m_kind(kind),
+      m_all(run.devices<ElettroDLNK>()),
+      frmLstCarichi(*addPane(kind.listName, kind.skin + "right_window"_L1, ConsolePane::Right))
+{
+    m_all.removeIf([&](auto *load) { return load->isManaged() != kind.isManaged; });
+    for (const ElettroDLNK *load : std::as_const(m_all))
+        m_gateways.append(RunConsoles::gatewayOf(*load));
+    m_gateways.removeDuplicates();
+    if (kind.isManaged)
+        m_details = new LoadDetails(
+            *addPane(u"frmRegCB"_s, kind.skin + "left_window"_L1, ConsolePane::Left, 0),
+            run.project());
+    connect(&face(), &ConsoleFace::cellClicked, this,
+        [this](int, int row, int column) { clickCell(row, column); });
+    connect(&frmLstCarichi, &ConsoleFace::cellClicked, this,
+        [this](int, int row) { ChageWS(m_gateways.value(row)); });
+}
+
+void frmCarichi::openFor(RunConsoles &run, ElettroDLNK &load)
+{
+    auto *const console = run.console<frmCarichi>(
+        QString::number(load.isManaged() ? ElettroDLNK::Managed : ElettroDLNK::Controlled));
+    console->open();
+    console->ChageWS(RunConsoles::gatewayOf(load));
+}
+
+void frmCarichi::ChageWS(const QString &gateway)
+{
+    m_gateway = gateway;
+    m_loads = m_all;
+    m_loads.removeIf([&](auto *load) { return RunConsoles::gatewayOf(*load) != gateway; });
+    if (!m_kind.isManaged) // Their address is their priority.
+        std::ranges::stable_sort(m_loads, {}, &ElettroDLNK::ADDCarico);
+    refresh();
+}
+
+void frmCarichi::CloseMe()
+{
+    if (m_details)
+        m_details->close();
+    ConsoleWindow::CloseMe();
+}
+
+void frmCarichi::skinLoaded()
+{
+    if (auto *const list = frmLstCarichi.control<SkinnedGrid>(Gateways))
+        list->makeList();
+    if (m_details)
+        m_details->skinLoaded();
+}
+
+void frmCarichi::click(ConsoleFace &clicked, int code, int)
+{
+    if (&clicked == &face() && code == AskAgain)
+        askAgain();
+    refresh();
+}
+
+void frmCarichi::askAgain()
+{
+    if (m_kind.isManaged) {
+        std::ranges::for_each(m_loads, &ElettroDLNK::askAgain);
+        return m_details->resume();
+    }
+    // One question is enough for a central unit.
+    int untagged = -1;
+    for (ElettroDLNK *load : std::as_const(m_loads))
+        load->VerStato(load == m_loads.first(), untagged, -1);
+}
+
+void frmCarichi::clickCell(int row, int column)
+{
+    const auto *const grid = face().control<SkinnedGrid>(m_kind.grid);
+    ElettroDLNK *const load = m_loads.value(row - m_kind.headings);
+    if (!grid || !load)
+        return;
+    if (grid->ColData(column) == Force && load->Status() == ElettroDLNK::Detached) {
+        if (m_kind.isManaged)
+            load->ForcingActuator(0);
+        else
+            load->Forza();
+    } else if (grid->ColData(column) == Info && m_details) {
+        if (load == m_details->load())
+            m_details->close();
+        else
+            m_details->open(*load);
+    }
+    refresh();
+}
+
+// What is shown
+
+QString frmCarichi::ServerIp() const
+{
+    return m_loads.isEmpty() ? QString() : m_loads.first()->ServerIp();
+}
+
+QString frmCarichi::nameOf(const QString &gateway) const
+{
+    for (const auto &known : m_connection->WebServers()) {
+        if (known->identity() == gateway)
+            return known->Etichetta.isEmpty() ? known->IP : known->Etichetta;
+    }
+    return GetLangString(m_kind.nameless);
+}
+
+void frmCarichi::refresh()
+{
+    face().setCaption(Title, nameOf(m_gateway));
+    showGateways();
+    if (auto *const grid = face().control<SkinnedGrid>(m_kind.grid)) {
+        grid->setRows(m_kind.headings + int(m_loads.size()));
+        if (m_kind.headings > 0) {
+            grid->setText(0, grid->columnOf(Name), GetLangString(2303));
+            grid->setText(0, grid->columnOf(State), GetLangString(2304));
+        }
+        for (int i = 0; i < int(m_loads.size()); ++i)
+            showLoad(m_kind.headings + i, *m_loads[i]);
+    }
+    if (m_details)
+        m_details->refresh();
+}
+
+void frmCarichi::showGateways()
+{
+    auto *const list = frmLstCarichi.control<SkinnedGrid>(Gateways);
+    if (!list)
+        return;
+    list->setRows(int(m_gateways.size()));
+    for (int row = 0; row < list->Rows(); ++row)
+        list->setText(row, 0, nameOf(m_gateways[row]));
+    list->setCurrentRow(int(m_gateways.indexOf(m_gateway)));
+}
+
+void frmCarichi::showLoad(int row, const ElettroDLNK &load)
+{
+    SkinnedGrid &grid = *face().control<SkinnedGrid>(m_kind.grid);
+    const auto picture = [this](const char *name, bool isShown = true) {
+        return isShown ? face().picture(QString::fromLatin1(name)) : QPixmap();
+    };
+    const bool isDetached = load.Status() == ElettroDLNK::Detached;
+    const QString name = load.Etichetta.isEmpty() ? GetLangString(106) : load.Etichetta;
+    grid.setText(row, grid.columnOf(Name), QString::number(load.ADDCarico()) + " - "_L1 + name);
+    grid.setPicture(row, grid.columnOf(State),
+        picture(isDetached ? "imgunchecked" : "imgchecked", load.isKnown()));
+    grid.setButton(row, grid.columnOf(Force), picture("imgForceCUp", isDetached),
+        picture("imgForceCDown", isDetached));
+    if (!m_details)
+        return;
+    const bool isOpen = &load == m_details->load();
+    grid.setButton(row, grid.columnOf(Info), picture(isOpen ? "imgInfoCDown" : "imgInfoCUp"),
+        picture("imgInfoCDown"));
+}
