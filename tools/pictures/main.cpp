@@ -197,12 +197,31 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
     return nullptr;
 }
 
+/// Some consoles have more to show when an operator asks for it.
+void showMore(const ConsoleWindow &console)
+{
+    const auto pane = [&console](
+                          const QString &name) { return console.findChild<ConsolePane *>(name); };
+    if (console.objectName() == "frmCamera"_L1) {
+        pass(1500);                         // The camera sends its picture only now.
+        emit console.face().clicked(12, 0); // It is kept.
+    } else if (console.objectName() == "frmStopGO"_L1) {
+        emit pane(u"frmListSG"_s)->cellClicked(411, 2, 0); // One that has tripped.
+        emit console.face().clicked(145, 0);
+        pass(300);
+    } else if (console.objectName() == "frmCarichiB"_L1) {
+        emit console.face().cellClicked(428, 1, 3);
+        emit pane(u"frmRegCB"_s)->clicked(42, 0);
+        pass(500);
+    }
+}
+
 /// The consoles that are open, with all that slides out of them, then with what comes when some
 /// buttons are clicked one after the other.
 void takeConsoles(const MDIForm1 &window)
 {
-    const QHash<QString, QList<int>> buttons = {
-        {u"frmTelecomando"_s, {39, 40}}, {u"frmCentraleT"_s, {45, 56, 46, 70}}};
+    const QHash<QString, QList<int>> buttons = {{u"frmTelecomando"_s, {39, 40}},
+        {u"frmCentraleT"_s, {45, 56, 46, 70}}, {u"frmStopGO"_s, {44}}};
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
@@ -211,10 +230,7 @@ void takeConsoles(const MDIForm1 &window)
         const bool hasRooms = console->findChild<ConsolePane *>(u"frmMatrix"_s);
         for (ConsolePane *pane : console->panes())
             pane->setExposed(!hasRooms || pane->objectName() != "frmRegS"_L1);
-        if (console->objectName() == "frmCamera"_L1) {
-            pass(1500);                          // The camera sends its picture only now.
-            emit console->face().clicked(12, 0); // It is kept.
-        }
+        showMore(*console);
         const int count = ++taken[console->objectName()];
         const QString name =
             console->objectName() + (count > 1 ? QString::number(count) : QString());
@@ -379,6 +395,7 @@ int main(int argc, char **argv)
             take(*start.window()->findChild<QWidget *>(u"frmStatus"_s), u"frmStatus"_s);
             takeSheets(*start.window());
             takeAlarms(*start.window(), house);
+            house.gateways()[1]->report(u"*#18*74#0*71*1*0*0*0*0*0##"_s); // Its boiler is off.
             openConsoles(*start.window());
             takeSmallWindows(*start.window());
             QApplication::exit();
