@@ -3,6 +3,7 @@
 #include "../MessageTest.h"
 #include "ConversationClock.h"
 #include "app/MDIForm1.h"
+#include "app/project/RecentFiles.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -31,6 +32,8 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QListWidget>
+#include <QRadioButton>
 #include <QTemporaryDir>
 #include <QTreeView>
 
@@ -76,6 +79,26 @@ protected:
             return;
         clock.advance(100);
         clock.advance(1000);
+    }
+    /// Starts, confirms every dialog and gives their names; something may be chosen in the first.
+    QStringList confirmDialogs(
+        const QStringList &arguments,
+        const std::function<void(const QDialog &)> &choose = [](const QDialog &) {})
+    {
+        QStringList names;
+        QTimer user;
+        QObject::connect(&user, &QTimer::timeout, [&] {
+            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+            if (!dialog)
+                return;
+            if (names.isEmpty())
+                choose(*dialog);
+            names.append(dialog->objectName());
+            dialog->accept();
+        });
+        user.start(1);
+        start(arguments);
+        return names;
     }
     static QString data(const QString &name) { return DataFolder() + u'/' + name; }
     bool restore()
@@ -281,19 +304,24 @@ TEST_F(NewUser, StartsWithAProjectThatHasNoSheetsYet)
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
+TEST_F(NewUser, IsAskedAgainWhenARecentProjectCannotBeOpened)
+{
+    const QString broken = home.path() + "/broken.qvr"_L1;
+    write(broken, "no archive");
+    RecentFiles::AddRecentFile(broken);
+    const auto chooseRecent = [](const QDialog &dialog) {
+        dialog.findChild<QRadioButton *>(u"optAction1"_s)->click();
+        dialog.findChild<QListWidget *>(u"lstPRJ"_s)->setCurrentRow(1);
+    };
+    EXPECT_THAT(confirmDialogs({}, chooseRecent),
+        ElementsAre(u"frmFirstOpen"_s, u"frmFirstOpen"_s, u"frmConfigMon"_s));
+    EXPECT_EQ(messages.size(), 1);
+}
+
 TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
 {
-    QStringList dialogs;
-    QTimer user;
-    QObject::connect(&user, &QTimer::timeout, [&dialogs] {
-        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-            dialogs.append(dialog->objectName());
-            dialog->accept();
-        }
-    });
-    user.start(1);
-    start({u"/no/such/house.qvr"_s});
-    EXPECT_THAT(dialogs, ElementsAre(u"frmFirstOpen"_s, u"frmConfigMon"_s));
+    EXPECT_THAT(confirmDialogs({u"/no/such/house.qvr"_s}),
+        ElementsAre(u"frmFirstOpen"_s, u"frmConfigMon"_s));
     EXPECT_THAT(messages, ElementsAre(GetLangString(452) + "\n/no/such/house.qvr"_L1));
     EXPECT_TRUE(program->window()->project()->ProjectUntitled());
 }

@@ -158,7 +158,11 @@ void StartUp::askForProject()
     dialog.exec();
     if (dialog.path().isEmpty())
         m_window->commands.run(u"btNew"_s);
-    else if (!m_window->projects().ACT_TOOL_BtApri(dialog.path()))
+    else if (m_window->projects().ACT_TOOL_BtApri(dialog.path()))
+        return;
+    else if (dialog.isRecent())
+        askForProject(); // Another one of the list may open.
+    else
         m_window->projects().NewProject();
 }
 

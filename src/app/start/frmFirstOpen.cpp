@@ -51,6 +51,11 @@ frmFirstOpen::frmFirstOpen(QWidget *owner)
     layout->addWidget(buttons);
 }
 
+bool frmFirstOpen::isRecent() const
+{
+    return optOpen->isChecked() && lstPRJ->currentRow() > 0;
+}
+
 void frmFirstOpen::accept()
 {
     QString path;

@@ -19,6 +19,9 @@ public:
     /// Checks the choice first: the dialog stays while there is no such file.
     void accept() override;
 
+    /// It was chosen from the list of recent projects.
+    bool isRecent() const;
+
 private:
     QRadioButton *optNew;
     QRadioButton *optOpen;
