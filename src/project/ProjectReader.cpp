@@ -5,6 +5,7 @@
 #include "common/Language.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
+#include "objects/drawing/SheetLine.h"
 #include "project/Project.h"
 #include "project/ProjectRows.h"
 #include "project/StoredElementReader.h"
@@ -318,8 +319,9 @@ void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &ele
 
     const ProjectSettings &settings = *m_project.settings();
     const QSizeF sheetSize(toTwips(settings.prj_w), toTwips(settings.prj_h));
-    const QSizeF size(object->Width(), object->Height());
-    object->setSize(size.boundedTo(sheetSize));
+    // The ends of a line stay as they are stored.
+    if (!qobject_cast<const SheetLine *>(object.get()))
+        object->setSize(object->bounds().size().boundedTo(sheetSize));
     joinGroups(*object);
     linkToSheet(*object, element);
 

@@ -107,7 +107,7 @@ protected:
         label->setLinkSheet(3);
         label->LinkType = LinkedDrawing::OneSheet;
         auto *const line = new SheetLine;
-        line->setEnds({1440, 0}, {0, 720.5});
+        line->setEnds({144000, 0}, {0, 720.5}); // Longer than the sheet.
         auto *const picture = new SheetPicture;
         picture->Picture = project->CopyImageToProject(write(u"own.gif"_s, "own"));
         for (SheetObject *object : QList<SheetObject *>{label, line, new SheetShape, picture})

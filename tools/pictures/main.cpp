@@ -19,15 +19,18 @@
 #include "editor/command/frmConfigVelk.h"
 #include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
+#include "editor/kavro/frmObjfromKavro.h"
+#include "editor/sheetimport/frmImportSheet.h"
 #include "events/EventWindow.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/sound/Ampli.h"
-#include "project/Project.h"
+#include "project/ProjectFile.h"
 #include "settings/frmConfigMon.h"
 #include "settings/frmOptRunTime.h"
 #include "settings/frmOpzioni.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmLayer.h"
 #include "sheets/frmWork.h"
 #include "simulator/SimulatedInstallation.h"
 #include "toolkit/MyButton.h"
@@ -37,6 +40,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QPushButton>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -156,6 +160,20 @@ void takeSettings(MDIForm1 &window)
     take(run, run.objectName());
 }
 
+/// What can be hidden, and what comes in from outside.
+void takeSheetDialogs(MDIForm1 &window)
+{
+    frmLayer layers(*window.project()->layers(), &window);
+    take(layers, u"layers"_s);
+    frmImportSheet sheets(
+        *window.project(), [] { return ProjectFile::read(u"house.qvr"_s).project; }, &window);
+    sheets.findChild<QPushButton *>(u"cmdPrj"_s)->click();
+    take(sheets, u"import-sheets"_s);
+    frmObjfromKavro devices(
+        *ReadKavroFile(u"kavro.tpl"_s), *window.project(), window.sheetWindows(), &window);
+    take(devices, u"import-devices"_s);
+}
+
 void showHouse(MDIForm1 &window)
 {
     // The status bar shows the path as it is given.
@@ -164,6 +182,7 @@ void showHouse(MDIForm1 &window)
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     take(window, u"main-window"_s);
     takeProperties(window);
+    takeSheetDialogs(window);
     takeSettings(window);
     takeFindings(window);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
