@@ -55,6 +55,18 @@ constexpr struct
     {ReadAgain, Locked | Ready | Unreported},
     {Code(ConsoleFace::CloseButton), Locked | Ready | Unreported},
 };
+/// What buttons do with the chosen scenario.
+constexpr struct
+{
+    Code button;
+    bool (ModScenari::*command)(int ID_Scenario);
+} commands[] = {
+    {Learn, &ModScenari::StartScenarioProgramm},
+    {EndLearning, &ModScenari::StopScenarioProgramm},
+    {Erase, &ModScenari::DeleteSingleScenario},
+    {Run, &ModScenari::RunScenarioProgramm},
+};
+
 /// The one of them that stands for the module.
 ModScenari *sameAs(const ModScenari &module, const QList<ModScenari *> &modules)
 {
@@ -152,36 +164,20 @@ void frmModScenari::click(ConsoleFace &clicked, int code, int)
 {
     if (&clicked != &face() || !m_current)
         return;
-    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
-    const int scenario = grid ? grid->currentRow() + 1 : 0;
-    int step = -1;
-    switch (code) {
-    case ReadAgain:
+    if (code == ReadAgain) {
+        int step = -1;
         m_current->CleanUPData();
         m_current->VerStato(true, step, -1);
-        break;
-    case EraseAll:
+    } else if (code == EraseAll) {
         m_current->DeleteAllScenario();
-        break;
-    case Lock:
+    } else if (code == Lock) {
         m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
-        break;
     }
-    if (scenario > 0) {
-        switch (code) {
-        case Learn:
-            m_current->StartScenarioProgramm(scenario);
-            break;
-        case EndLearning:
-            m_current->StopScenarioProgramm(scenario);
-            break;
-        case Erase:
-            m_current->DeleteSingleScenario(scenario);
-            break;
-        case Run:
-            m_current->RunScenarioProgramm(scenario);
-            break;
-        }
+    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
+    const int scenario = grid ? grid->currentRow() + 1 : 0;
+    for (const auto &[button, command] : commands) {
+        if (button == code && scenario > 0)
+            (m_current->*command)(scenario);
     }
     refresh();
 }
