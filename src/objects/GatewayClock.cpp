@@ -18,9 +18,9 @@ void GatewayClock::setTime(const QTime &time)
 {
     const QDateTime last = now();
     start = QDateTime(hasDate ? last.date() : Clock::now().date(), time, Qt::UTC);
-    // Small differences don't change the day, though midnight may lie between.
-    constexpr int halfDay = 12 * 3600;
-    if (hasDate && hasTime && std::abs(last.secsTo(start)) > halfDay)
+    // A clock that goes a little wrong may be a day off at midnight. More than that was set.
+    constexpr int almostDay = 24 * 3600 - 60;
+    if (hasDate && hasTime && std::abs(last.secsTo(start)) > almostDay)
         start = start.addDays(last < start ? -1 : 1);
     startedAt = Clock::monotonic();
     hasTime = true;

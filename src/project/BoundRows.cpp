@@ -17,9 +17,6 @@ namespace {
 /// What a device shows of its notes isn't stored beside them.
 constexpr DocumentRow everyKind[] = {
     {"tagstring", "ToolTipText", Form::Hex, DocumentRow::ReadOnly},
-    {"tagstring", "ToolTipTextUp", Form::Hex, DocumentRow::ReadOnly},
-    {"tagstring", "ToolTipTextDown", Form::Hex, DocumentRow::ReadOnly},
-    {"tagstring", "StopTooltip", Form::Hex, DocumentRow::ReadOnly},
     {"tooltiptext", "ToolTipText", Form::Text, DocumentRow::ReadOnly},
 };
 

@@ -102,6 +102,8 @@ TEST_F(VelkClockTest, SetsTheGateway)
     receive("*#13**#1*06*26*12*2026##*#13**#0*09*05*07*105##");
     EXPECT_EQ(shown(), "2026-12-26 09:05:07");
     EXPECT_EQ(face->GetGMT(), -5);
+    receive("*#13**#1*06*26*12*2026##*#13**#0*22*30*00*001##");
+    EXPECT_EQ(shown(), "2026-12-26 22:30:00") << "from morning to evening on the same day";
 
     qbl->GOOnLine(false);
     face->SetDateTime(saturday, 1);
