@@ -64,6 +64,7 @@ TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
         {"*#13**16*3*1*21##", "VERFRWmeas", "Vers: 3.1.21"},
         {"*#13**0*14*30*05*001##", "Ora", "14:30:05"},
         {"*#13**1*04*24*12*2026##", "Data", "24/12/2026"},
+        {"*#13**#1*06*26*12*2026##", "Ora", "14:30:05"},
     };
     for (const auto &c : cases) {
         receive(c.answer);

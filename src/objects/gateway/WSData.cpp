@@ -123,7 +123,8 @@ void WSData::frameReceived(const Delivery &delivery)
         return;
     const QString first = answer.value(0).toString();
     const auto number = [&answer](int index) { return answer.value(index).toInt(); };
-    switch (answer.dimension().toInt()) {
+    // Who sets the clock writes "#0" and "#1".
+    switch (answer.dimension().toString().remove(u'#').toInt()) {
     case 0:
         if (const QTime time(number(0), number(1), number(2)); time.isValid())
             facts.clock.setTime(time);
