@@ -119,7 +119,7 @@ void GSlider::paintEvent(QPaintEvent *)
     draw(line, QColor(0, 0, 0, 70), handle / 2);
     draw(line, toColour(BackColor), handle / 2 - 2);
     draw({line.p1(), at}, full, handle / 2 - 2);
-    painter.setPen(QPen(hasFocus() ? QColor(0x2F, 0x7F, 0xE0) : full.darker(135), 2));
+    painter.setPen(QPen(isFocused() ? QColor(0x2F, 0x7F, 0xE0) : full.darker(135), 2));
     painter.setBrush(Qt::white);
     painter.drawEllipse(at, handle / 2 - 1, handle / 2 - 1);
 }

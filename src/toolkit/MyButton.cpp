@@ -65,7 +65,7 @@ void MyButton::paintEvent(QPaintEvent *)
     ButtonPainter(m_look).paint(painter, rect(),
         {.pressed = m_pressed || m_toggled,
             .hovered = underMouse(),
-            .focused = hasFocus(),
+            .focused = isFocused(),
             .enabled = isEnabled()});
 }
 

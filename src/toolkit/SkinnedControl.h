@@ -31,6 +31,8 @@ public:
     void setHeight(double twips) { resize(width(), toPixels(twips)); }
     /// Also true while only the window around it is hidden.
     bool isShown() const { return !isHidden(); }
+    /// The keyboard works it, and not another widget that keeps the focus for it.
+    bool isFocused() const { return hasFocus() && !focusProxy(); }
 
     QString Tag;
     // By this number the windows find their controls: a code, and an index where several share one.
