@@ -414,7 +414,7 @@ int main(int argc, char **argv)
             take(*start.window()->findChild<QWidget *>(u"frmStatus"_s), u"frmStatus"_s);
             takeSheets(*start.window());
             takeAlarms(*start.window(), house);
-            house.gateways()[1]->report(u"*#18*74#0*71*1*0*0*0*0*0##"_s); // Its boiler is off.
+            house.gateways()[1]->report(u"*#18*74#0*71*1*0*0*0*0*0##"_s); // The pump is off.
             openConsoles(*start.window());
             takeSmallWindows(*start.window());
             QApplication::exit();
