@@ -79,7 +79,8 @@ TEST_F(LoadConsoleTest, LoadsOfACentralUnitAreForcedWhenTheyAreDetached)
 
 namespace {
 
-/// A boiler (12) and a car (3) with actuators, the boiler with its details open.
+/// A boiler (12) and a car (3) with actuators, the boiler with its details open. Behind another
+/// gateway there is a load with the boiler's number.
 class ManagedLoadTest : public LoadConsoleTest
 {
 protected:
@@ -91,6 +92,10 @@ protected:
         ElettroDLNK &boiler = addLoad(ElettroDLNK::Managed, 12, u"Boiler"_s);
         boiler.ActuatorVerBTariff = 4;
         addLoad(ElettroDLNK::Managed, 3).ActuatorVerBType = 0;
+        auto &far = add<ElettroDLNK>();
+        far.setServerIp(u"127.0.0.1"_s);
+        far.setActuatorType(ElettroDLNK::Managed);
+        far.setADDCarico(12);
         begin();
         open(boiler);
         press(42);
@@ -120,20 +125,18 @@ TEST_F(ManagedLoadTest, EveryButtonReachesTheLoad)
     {
         int button;
         QStringList heard;
+        QStringList counters;
     } cases[] = {
-        {177, {u"*18*73#2*712#0##"_s}},
-        {176, {u"*18*74*712#0##"_s}},
-        {42, {u"*#18*712#0*72#1##"_s, u"*#18*712#0*72#2##"_s}},
-        {189, {u"*18*75#1*712#0##"_s}},
-        {190, {u"*18*75#2*712#0##"_s}},
+        {177, {u"*18*73#2*712#0##"_s}, {u"??"_s, u"??"_s}},
+        {176, {u"*18*74*712#0##"_s}, {u"??"_s, u"??"_s}},
+        {42, {u"*#18*712#0*72#1##"_s, u"*#18*712#0*72#2##"_s}, {u"12.50"_s, u"486.30"_s}},
+        {189, {u"*18*75#1*712#0##"_s}, {u"0.00"_s, u"486.30"_s}},
+        {190, {u"*18*75#2*712#0##"_s}, {u"0.00"_s, u"0.00"_s}},
     };
     for (const auto &c : cases) {
         EXPECT_TRUE(pressInPane(c.button)) << c.button;
         EXPECT_EQ(takeHeard(), c.heard) << c.button;
-        EXPECT_EQ(value(2),
-            c.button < 189 && c.button != 42 ? u"??"_s
-                : c.button == 42             ? u"12.50"_s
-                                             : u"0.00"_s);
+        EXPECT_EQ(QStringList({value(2), value(4)}), c.counters) << c.button;
     }
     emit pane->cellClicked(429, 4, 2);
     emit pane->cellClicked(429, 4, 1);
@@ -188,4 +191,19 @@ TEST_F(ManagedLoadTest, DetailsFollowTheirLoad)
         clock.pass(200);
         EXPECT_THAT(takeHeard(), ElementsAre(off));
     }
+}
+
+TEST_F(ManagedLoadTest, DetailsStayWithTheirLoadWhenAnotherGatewayIsShown)
+{
+    const auto isMarked = [this] {
+        return grid->table().item(1, 3)->data(Qt::DecorationRole).value<QPixmap>().cacheKey()
+            == console->face().picture(u"imgInfoCDown"_s).cacheKey();
+    };
+    EXPECT_TRUE(isMarked());
+    auto &gateways = *console->findChild<ConsolePane *>(u"frmLstCarichiB"_s);
+    emit gateways.cellClicked(406, 1, 0);
+    EXPECT_EQ(grid->Rows(), 2);
+    EXPECT_FALSE(isMarked());
+    EXPECT_TRUE(pressInPane(177));
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*18*73#1*712#0##"_s));
 }
