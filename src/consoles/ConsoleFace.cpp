@@ -4,6 +4,7 @@
 #include "consoles/ScrollButtons.h"
 #include "skin/Skin.h"
 #include "skin/SkinReader.h"
+#include "toolkit/BarChart.h"
 #include "toolkit/GSlider.h"
 #include "toolkit/MaskedPicture.h"
 #include "toolkit/Members.h"
@@ -36,6 +37,7 @@ const struct
     {"GSLIDER", "GSlider", [](auto *parent) -> SkinnedControl * { return new GSlider(parent); }},
     {"IMAGE", "imgImage",
         [](auto *parent) -> SkinnedControl * { return new SkinnedImage(parent); }},
+    {"CHART2D", "Chart2D", [](auto *parent) -> SkinnedControl * { return new BarChart(parent); }},
 };
 
 void apply(SkinnedControl &control, const WindowSkin::Value &value)

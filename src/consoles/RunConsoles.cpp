@@ -9,6 +9,7 @@
 #include "consoles/camera/frmCamera.h"
 #include "consoles/climate/frmCentraleT.h"
 #include "consoles/clock/frmClockSet.h"
+#include "consoles/energy/frmContaimpulsi.h"
 #include "consoles/gateway/frmWebServer.h"
 #include "consoles/loads/frmCarichi.h"
 #include "consoles/navigation/frmTelecomando.h"
@@ -73,6 +74,7 @@ const QList<Opener> &clickOpeners()
         // Breakers, loads and energy
         opens<StopGo, frmStopGO::openFor>(),
         opens<ElettroDLNK, frmCarichi::openFor>(),
+        opens<Contaimpulsi, frmContaimpulsi::openFor>(),
 
         // Alarm, scenarios and clock
         opens<CentraleAILNK, frmCentraleAI::openFor>(),

@@ -39,6 +39,7 @@ inline const ValueList PicturePos{{1260, 0, 9}};
 inline const ValueList CaptionEffect{{1256, 0, 4}};
 inline const ValueList ButtonStyle{{1247, 0, 2}, {1249, 3}, {1252, 5}, {2036, 10}};
 inline const ValueList Refresh{{794, 0, 9}};
+inline const ValueList MeterFamily{{2157, 1, 4}, {2249, 5}};
 inline const ValueList Links{{2209, 0, 10}, {2511, 10}};
 
 /// The text of the value; of one that the list doesn't have, its digits.

@@ -33,6 +33,24 @@ constexpr struct
 constexpr const char *controlKinds[] = {
     "MY_COMMAND_BUTTON", "LABEL", "GRID_PARAMETER", "IMAGE", "GSLIDER", "CHART2D"};
 
+/// A chart has its parts deep inside its element; the control has them as members of its own.
+constexpr struct
+{
+    const char *path;
+    const char *member;
+} chartMembers[] = {
+    {"HEADER.INTERIOR.", "Title"},
+    {"HEADER.Font.", "TitleFont."},
+    {"CHARTGROUP.STYLES.LINE.", "Edge"},
+    {"CHARTGROUP.STYLES.", "Bar"},
+    {"CHARTAREA.INTERIOR.", "Plot"},
+    {"CHARTAREA.AXESX.", "AxisX."},
+    {"CHARTAREA.AXESY.", "AxisY."},
+    {"AXISSTYLE.LINESTYLE.", ""},
+    {"MAJORGRID.STYLE.", "Grid"},
+    {"LABELFORMAT.", ""},
+};
+
 bool matches(const XmlElement &element, const char *pattern)
 {
     const QLatin1StringView wanted(pattern);
@@ -220,6 +238,13 @@ private:
                 readCells(setting, control);
             else
                 readValue(setting, {}, control);
+        }
+        if (control.kind == "CHART2D"_L1) {
+            for (WindowSkin::Value &value : control.values) {
+                for (const auto &[path, member] : chartMembers)
+                    value.member.replace(
+                        QLatin1StringView(path), QLatin1StringView(member), Qt::CaseInsensitive);
+            }
         }
         m_window.controls.append(control);
     }

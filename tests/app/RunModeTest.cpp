@@ -4,6 +4,7 @@
 #include "app/MDIForm1.h"
 #include "app/project/frmDettagli.h"
 #include "app/run/frmEXIT.h"
+#include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -19,6 +20,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QTableWidget>
 #include <QTemporaryDir>
@@ -131,6 +133,32 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(Program::mode().isDesign());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
+}
+
+TEST_F(RunModeTest, TheOperatorSetsPricesWhereTheyCanBeSaved)
+{
+    Tariffs prices;
+    prices.Add({.ID = 1});
+    window.project()->setTariffs(prices);
+    auto &button = *window.findChild<MyButton *>(u"smbutton3"_s);
+    Program::SkipRunConfirm = true;
+    click(u"btRun"_s);
+    EXPECT_TRUE(button.isVisible());
+    QTimer::singleShot(0, &window, [] {
+        auto *const dialog = static_cast<QDialog *>(QApplication::activeModalWidget());
+        dialog->findChild<QTableWidget *>(u"grdTariffe"_s)->item(0, 3)->setText(u"0.2385"_s);
+        dialog->accept();
+    });
+    emit button.clicked();
+    EXPECT_EQ(std::as_const(*window.project()).tariffs().Item(1)->TariffValue, 0.2385);
+    leave(u"cmdDesign"_s);
+
+    const QScopedValueRollback home(APPConfig.Target, u"HOME"_s);
+    window.project()->settings()->ProjectFileTarget = u"BUILDING"_s;
+    Program::SkipRunConfirm = true;
+    click(u"btRun"_s);
+    EXPECT_FALSE(button.isVisible());
+    leave(u"cmdDesign"_s);
 }
 
 TEST_F(RunModeTest, BeginsAndEndsWithTheSheetsAtTheirCorners)

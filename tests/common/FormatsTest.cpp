@@ -30,6 +30,19 @@ TEST(FormatsTest, ShowsNumbersAsTheUserWritesThem)
     QLocale::setDefault(before);
 }
 
+TEST(FormatsTest, WritesDatesWithTheSeparatorsOfTheCountry)
+{
+    const QLocale before;
+    const QDateTime time({2026, 5, 4}, {7, 8});
+    for (const auto &[country, text] :
+        {std::pair(QLocale::UnitedStates, "04/05/26 07:08"), {QLocale::Germany, "04.05.26 07:08"},
+            {QLocale::Netherlands, "04-05-26 07:08"}, {QLocale::Finland, "04.05.26 07.08"}}) {
+        QLocale::setDefault(QLocale(QLocale::AnyLanguage, country));
+        EXPECT_EQ(screenDate(time, "dd/MM/yy HH:mm"), text);
+    }
+    QLocale::setDefault(before);
+}
+
 TEST(FormatsTest, WritesTimesAndIdentities)
 {
     EXPECT_EQ(LogTime(QDateTime({2026, 5, 4}, {7, 8, 9})), "04/05/2026 07:08:09");

@@ -201,7 +201,9 @@ TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)
     shown.setValue(0, 3, u"0,25"_s);
     click(dialog, "cmdAddInterface");
     click(dialog, "cmdAddInterface");
+    EXPECT_EQ(interfaces.currentRow(), 1);
     dialog.accept();
+    EXPECT_EQ(interfaces.currentRow(), 0) << "the one that lacks a tariff";
     interfaces.setValue(0, 4, 3);
     interfaces.setValue(1, 4, 3);
     interfaces.setValue(0, 0, 300);

@@ -70,11 +70,13 @@ TEST(WindowSkinTest, ReadsMembersWithIndexesAndPartsOfParts)
             <CELL ID_VALUE="41"><ROW1>1</ROW1><COL1>1</COL1><ROW2>-1</ROW2><COL2>1</COL2>
                 <Back TYPE="4" INDEX="6">255</Back></CELL>
             <CELL><ROW1>0</ROW1></CELL></GRID_PARAMETER>
-        <CHART2D><HEADER><STDFONT><Size TYPE="4">9</Size></STDFONT></HEADER></CHART2D>
+        <CHART2D><HEADER><STDFONT><Size TYPE="4">9</Size></STDFONT><Color TYPE="4">5</Color></HEADER>
+            <ChartArea><AXESY><MAJORGRID><STYLE><Width TYPE="4">2</Width></STYLE></MAJORGRID></AXESY>
+            </ChartArea></CHART2D>
         </PROPERTY_OBJECT_1></OBJECT_1>)"),
         ElementsAre("GRID_PARAMETER 0.0 at -,- -x-: Rows=3; Cols=2; COLWidth(0)=80; RowData(1)=41; "
                     "RowData(2)=41; ColData(1)=41; Cell(6,1,1,2,1)=255",
-            "CHART2D 0.0 at -,- -x-: HEADER.Font.Size=9"));
+            "CHART2D 0.0 at -,- -x-: TitleFont.Size=9; HEADER.Color=5; AxisY.GridWidth=2"));
     const auto greedy = controls(R"(<OBJECT_1><PROPERTY_OBJECT_1><GRID_PARAMETER>
         <CELL ID_VALUE="1"><ROW1>0</ROW1><ROW2>2000000000</ROW2></CELL></GRID_PARAMETER>
         </PROPERTY_OBJECT_1></OBJECT_1>)");

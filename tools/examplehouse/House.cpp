@@ -69,9 +69,9 @@ const QList<Item> items = {
     {"Whole house", "SendVelkW", "Close all shutters", "VELKCMDdwn=*2*2*0##"},
     {"Whole house", "pctWsW", "Gateway", "Etichetta=House; HomePagepresent=1"},
     {"Whole house", "CentraleTW", "Heating", "Etichetta=Heating"},
-    {"Whole house", "ContaImpulsiW", "Energy", ""},
-    {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2"},
     {"Whole house", "ContaImpulsiW", "Water", "TariffFamilies=4"},
+    {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2"},
+    {"Whole house", "ContaImpulsiW", "Energy", ""},
     {"Whole house", "ModScenariW", "Scenarios", "Configuratore_A=1; Configuratore_PL=9; Etichetta=Scenarios"},
 
     {"Bedroom", "AttLuciW", "Ceiling", "Configuratore_A=5; Configuratore_PL=1; AttMode=2; Gruppi=|1|"},
@@ -134,7 +134,7 @@ const QList<Meter> meters = {
     {"Energy", {1, "House", 1, 1, 1}},
     {"Energy", {2, "Solar panels", 1, 2, 2}},
     {"Gas", {3, "Boiler", 10, 1, 3}},
-    {"Water", {4, "House", 2, 1, 4}},
+    {"Water", {4, "House", 3, 1, 4}},
 };
 
 const QList<MatrixSource> matrixSources = {
@@ -149,6 +149,6 @@ const QList<Tariff> tariffs = {
     {1, "Electricity", 0.32, Contaimpulsi::Energy},
     {2, "Electricity sold", 0.08, Contaimpulsi::Energy},
     {3, "Gas", 1.05, Contaimpulsi::Gas},
-    {4, "Water", 2.10, Contaimpulsi::Water},
+    {4, "Water", 0.0021, Contaimpulsi::Water},
 };
 // clang-format on

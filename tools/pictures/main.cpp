@@ -17,6 +17,7 @@
 #include "consoles/details/frmBalloon.h"
 #include "editor/airconditioning/frmConfigIRSplit.h"
 #include "editor/command/frmConfigVelk.h"
+#include "editor/energy/frmCustomContaimpulsi.h"
 #include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
 #include "editor/kavro/frmObjfromKavro.h"
@@ -235,12 +236,22 @@ void showMore(const ConsoleWindow &console)
     }
 }
 
+/// The energy console asks its meter only when it is told to.
+void askMeter(const ConsoleWindow &console)
+{
+    if (console.objectName() != "frmContaimpulsi"_L1)
+        return;
+    emit console.face().clicked(147, 0);
+    pass(1500);
+}
+
 /// The consoles that are open, with all that slides out of them, then with what comes when some
 /// buttons are clicked one after the other.
 void takeConsoles(const MDIForm1 &window)
 {
     const QHash<QString, QList<int>> buttons = {{u"frmTelecomando"_s, {39, 40}},
-        {u"frmCentraleT"_s, {45, 56, 46, 70}}, {u"frmStopGO"_s, {44}}};
+        {u"frmCentraleT"_s, {45, 56, 46, 70}}, {u"frmStopGO"_s, {44}},
+        {u"frmContaimpulsi"_s, {43, 199, 44}}};
     static QHash<QString, int> taken; // Several gateways or devices may have a console of a kind.
     for (auto *console : window.findChildren<ConsoleWindow *>()) {
         if (!console->isVisible())
@@ -250,6 +261,7 @@ void takeConsoles(const MDIForm1 &window)
         for (ConsolePane *pane : console->panes())
             pane->setExposed(!hasRooms || pane->objectName() != "frmRegS"_L1);
         showMore(*console);
+        askMeter(*console);
         const int count = ++taken[console->objectName()];
         const QString name =
             console->objectName() + (count > 1 ? QString::number(count) : QString());
@@ -259,6 +271,7 @@ void takeConsoles(const MDIForm1 &window)
             MyButton *button = taken.contains(view) ? nullptr : seenButton(*console, code);
             if (button) {
                 emit button->clicked();
+                askMeter(*console);
                 take(*console, view);
                 taken.insert(view, 1);
             }
@@ -301,7 +314,7 @@ void openConsoles(MDIForm1 &window)
     }
 }
 
-/// What shows up when the mouse rests on a lamp, and the toolbar of a run.
+/// What shows up when the mouse rests on a lamp, the prices, and the toolbar of a run.
 void takeSmallWindows(MDIForm1 &window)
 {
     const Sheet &sheet = *window.project()->sheets().first();
@@ -316,6 +329,8 @@ void takeSmallWindows(MDIForm1 &window)
 
     frmHomeTheatre theatre(window);
     take(theatre, u"frmHomeTheatre"_s);
+    frmCustomContaimpulsi prices(*window.project(), 0, &window);
+    take(prices, u"prices"_s);
 
     ProjectSettings &settings = *window.project()->settings();
     settings.enable_navigationtoolbar = true;

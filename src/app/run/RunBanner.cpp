@@ -50,7 +50,9 @@ constexpr Button buttons[] = {
     {87, "smbutton1", 1002, "btAllarme",
         [](const Project &project) { return project.settings()->enable_alarmmanager; }},
     {88, "smbutton2", 1208, "frmOptRunTime", always},
-    {182, "smbutton3", 2311, "LoadConfigTariffeRunTime", always},
+    // What can't be saved would be lost without a word.
+    {182, "smbutton3", 2311, "LoadConfigTariffeRunTime",
+        [](const Project &project) { return !project.settings()->isReadOnly(); }},
     {Pause, "lblPausa", 0, "", onDemand},
     {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
     {Status, "smbuttonFunction91", 0, "frmStatus",

@@ -18,6 +18,7 @@
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
+#include "editor/energy/frmCustomContaimpulsi.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
@@ -131,6 +132,8 @@ void RunMode::addCommands()
         Commands::row(u"frmStatus"_s, [this] { showStatus(); }),
         Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
         Commands::row(u"frmNavigation"_s, [this] { m_navigation->toggle(); }),
+        Commands::row(u"LoadConfigTariffeRunTime"_s,
+            [this] { frmCustomContaimpulsi(*m_window.project(), 0, &m_window).exec(); }),
     });
 }
 

@@ -6,6 +6,7 @@
 #include "editor/MeterQuestion.h"
 #include "editor/energy/EnergyTable.h"
 #include "objects/ServerEntry.h"
+#include "objects/ValueLists.h"
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/household/ElettroDLNK.h"
 #include "project/Project.h"
@@ -29,8 +30,8 @@ enum { Address, Description, Unit, MagnitudeType, TariffID, Count };
 EnergyTable::Choices families()
 {
     EnergyTable::Choices choices;
-    for (const int text : {2157, 2158, 2159, 2160, 2249})
-        choices.append({GetLangString(text), int(choices.size()) + 1});
+    for (int family = Contaimpulsi::Energy; family <= Contaimpulsi::HotWater; ++family)
+        choices.append({ValueLists::text(ValueLists::MeterFamily, family), family});
     return choices;
 }
 
@@ -168,6 +169,7 @@ QWidget *frmCustomContaimpulsi::makeTariffs()
         if (lcFamily == 0 || tariff.TariffFamilies == lcFamily)
             grdTariffe->addRow(rowOf(tariff));
     }
+    grdTariffe->setCurrentCell(0, lcFamily == 0 ? Value : Description);
     return lcFamily == 0 ? grdTariffe
                          : makePage(*grdTariffe, {}, &frmCustomContaimpulsi::addTariff,
                              &frmCustomContaimpulsi::removeTariff);
@@ -219,6 +221,7 @@ void frmCustomContaimpulsi::addTariff()
     added.ID = ID;
     added.TariffFamilies = lcFamily;
     grdTariffe->addRow(rowOf(added));
+    grdTariffe->setCurrentCell(grdTariffe->rowCount() - 1, TariffColumn::Description);
 }
 
 void frmCustomContaimpulsi::removeTariff()
@@ -243,6 +246,7 @@ void frmCustomContaimpulsi::addInterface()
         .Description = GetLangString(2203),
         .Unit = unitsOf(lcFamily).first(),
         .MagnitudeType = 1}));
+    grdInterface->setCurrentCell(grdInterface->rowCount() - 1, InterfaceColumn::Address);
 }
 
 void frmCustomContaimpulsi::removeInterface()
@@ -291,8 +295,9 @@ QList<MeterInterface> frmCustomContaimpulsi::interfaces() const
     return result;
 }
 
-int frmCustomContaimpulsi::refusal() const
+frmCustomContaimpulsi::Refusal frmCustomContaimpulsi::refusal() const
 {
+    using namespace InterfaceColumn;
     QSet<int> foreign;
     for (const Sheet *sheet : m_project.sheets()) {
         for (const SheetObject *object : sheet->objects()) {
@@ -305,24 +310,29 @@ int frmCustomContaimpulsi::refusal() const
         }
     }
     QSet<int> used;
+    int row = 0;
     for (const MeterInterface &interface : interfaces()) {
         if (interface.TariffID == 0)
-            return 2205;
+            return {2205, row, TariffID};
         if (interface.Address < 1 || interface.Address > 255)
-            return 2206;
+            return {2206, row, Address};
         if (used.contains(interface.Address))
-            return 2207;
+            return {2207, row, Address};
         if (foreign.contains(interface.Address))
-            return 2396;
+            return {2396, row, Address};
         used.insert(interface.Address);
+        ++row;
     }
-    return 0;
+    return {};
 }
 
 void frmCustomContaimpulsi::accept()
 {
-    if (const int text = lcMeter ? refusal() : 0)
-        return tell(GetLangString(text));
+    if (const Refusal refused = lcMeter ? refusal() : Refusal(); refused.text != 0) {
+        tell(GetLangString(refused.text));
+        findChild<QTabWidget *>()->setCurrentWidget(grdInterface->parentWidget());
+        return grdInterface->setCurrentCell(refused.row, refused.column);
+    }
 
     Tariffs before;
     m_project.tariffs().CopyTo(before, lcFamily);
@@ -330,8 +340,10 @@ void frmCustomContaimpulsi::accept()
         Tariffs all = m_project.tariffs();
         all.UnionTo(tariffs(), lcFamily);
         m_project.setTariffs(all);
-        areLinked(
-            m_project, lcMeter, [&all](int ID) { return !all.Item(ID); }, true);
+        // In a run only the values change, and meters would forget what they have counted.
+        if (lcFamily != 0)
+            areLinked(
+                m_project, lcMeter, [&all](int ID) { return !all.Item(ID); }, true);
     }
     if (lcMeter) {
         lcMeter->setInterfaces(interfaces());

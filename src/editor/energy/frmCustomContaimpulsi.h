@@ -40,8 +40,14 @@ private:
 
     Tariffs tariffs() const;
     QList<MeterInterface> interfaces() const;
-    /// The text that tells what is wrong with the interfaces, or 0.
-    int refusal() const;
+    /// What is wrong with the interfaces, and where.
+    struct Refusal
+    {
+        int text = 0; ///< 0: nothing.
+        int row = 0;
+        int column = 0;
+    };
+    Refusal refusal() const;
 
     Project &m_project;
     const int lcFamily;

@@ -192,6 +192,7 @@ void Contaimpulsi::RefreshV_Ist_NoElett(int IndexInterface)
 void Contaimpulsi::ResetAutoUpdate()
 {
     for (Meter &meter : m_meters) {
+        meter.history.day.V_Ist = -1;
         if (std::exchange(meter.history.AutoUpdate, false) && TariffFamilies == Energy)
             askFor(meter, stopUpdates);
     }

@@ -17,6 +17,7 @@ public:
 
     /// Values of the property TariffFamilies.
     enum Family { Energy = 1, Gas, Heat, Water, HotWater };
+    int family() const { return TariffFamilies; }
 
     int GetInterfaceNumber() const { return int(m_meters.size()); }
     /// Null for a number that doesn't exist.
@@ -32,7 +33,7 @@ public:
     void RefreshData(int IndexInterface, int WhichView, const QDate &DateRef);
     /// Asks for the present value of what tells none by itself.
     void RefreshV_Ist_NoElett(int IndexInterface);
-    /// Ends the present values that a request for today has started.
+    /// Ends the present values that a request for today has started, and forgets them.
     void ResetAutoUpdate();
 
     // What has arrived; null for a meter that doesn't exist.

@@ -1,0 +1,137 @@
+#include "consoles/energy/EnergyFigures.h"
+#include "../objects/DeviceTest.h"
+#include "consoles/energy/EnergyPeriod.h"
+#include "project/Tariffs.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto Day = Contaimpulsi::DayView;
+constexpr auto Month = Contaimpulsi::MonthView;
+constexpr auto Year = Contaimpulsi::YearView;
+
+/// The meter 12 of a family. It is noon on the fourth of May 2026.
+class EnergyFiguresTest : public DeviceTest
+{
+protected:
+    void measure(int family, int unit)
+    {
+        meters = make<Contaimpulsi>();
+        meters->setProperty("TariffFamilies", family);
+        meters->SetInterface({.Address = 12, .Unit = unit});
+    }
+    /// What is shown after the gateway has answered.
+    EnergyFigures ask(Contaimpulsi::View view, const QDate &date, const QString &answers,
+        const Tariff *tariff = nullptr, bool byHour = false)
+    {
+        EnergyPeriod period(meters->family());
+        period.setView(view);
+        EXPECT_TRUE(view == Year || period.setDate(date));
+        meters->RefreshData(1, view, period.date());
+        receive(answers);
+        return {*meters, 1, period, byHour, tariff};
+    }
+
+    const QDate today{2026, 5, 4};
+    std::unique_ptr<Contaimpulsi> meters;
+};
+
+} // namespace
+
+TEST_F(EnergyFiguresTest, AreQuantitiesOrMoney)
+{
+    const QString answers = u"*#18*512*54*2500##*#18*512*113*1500##*#18*512*511#5#4*9*250##"
+                            "*#18*512*56#5#4*4*0*250*0##"_s; // Hour 9 in bytes too.
+    const Tariff tariff{.TariffValue = 0.2};
+    const Tariff inDollars{.TariffValue = 1.005, .TariffCurrency = 2};
+    const struct
+    {
+        int family;
+        int unit;
+        const Tariff *tariff;
+        QStringList shown; ///< Total, present value, unit of the chart.
+        double ninthHour;
+    } cases[] = {
+        {1, 1, nullptr, {u"Tot:2.50 KWh"_s, u"Inst:1.50 KW"_s, u"KWh"_s}, 0.25},
+        {1, 1, &tariff, {u"Tot:0.50 EUR"_s, u"Inst:0.30 EUR/h"_s, u"EUR"_s}, 0.05},
+        {1, 1, &inDollars, {u"Tot:2.51 USD"_s, u"Inst:1.51 USD/h"_s, u"USD"_s}, 0.25125},
+        {2, 10, nullptr, {u"Tot:2500.00 m³"_s, u"Inst:1500.00 m³"_s, u"m³"_s}, 250},
+        {3, 19, nullptr, {u"Tot:2500.00 KWh"_s, u"Inst:1500.00 KW"_s, u"KWh"_s}, 250},
+        {4, 3, &tariff, {u"Tot:500.00 EUR"_s, u"Inst:300.00 EUR/h"_s, u"EUR"_s}, 50},
+    };
+    for (const auto &c : cases) {
+        measure(c.family, c.unit);
+        const EnergyFigures figures = ask(Day, today, answers, c.tariff);
+        EXPECT_EQ(QStringList({figures.total, figures.second, figures.chart.upright}), c.shown);
+        ASSERT_EQ(figures.chart.bars.size(), 24);
+        EXPECT_DOUBLE_EQ(figures.chart.bars[8].value, c.ninthHour);
+        EXPECT_EQ(figures.chart.bars[8].label, u"9");
+    }
+}
+
+TEST_F(EnergyFiguresTest, TellWhatIsNotKnown)
+{
+    measure(Contaimpulsi::Energy, 1);
+    EnergyPeriod period(Contaimpulsi::Energy);
+    for (const auto &[view, second, bars] :
+        {std::tuple(Day, u""_s, 24), {Month, u"Average:?? KWh"_s, 31}, {Year, u""_s, 12}}) {
+        period.setView(view);
+        const EnergyFigures figures(*meters, 1, period, false, nullptr);
+        EXPECT_EQ(figures.total, u"Tot:?? KWh");
+        EXPECT_EQ(figures.second, second);
+        EXPECT_EQ(figures.chart.title, u"");
+        EXPECT_EQ(figures.chart.bars.size(), bars);
+    }
+    const EnergyFigures yesterday =
+        ask(Day, today.addDays(-1), u"*#18*512*113*1500##*#18*512*511#5#3*25*700##"_s);
+    EXPECT_EQ(yesterday.total, u"Tot:0.70 KWh");
+    EXPECT_EQ(yesterday.second, u"") << "the present value isn't yesterday's";
+    EXPECT_EQ(yesterday.chart.title, u"Data 03/05/26 update to 12:00");
+}
+
+TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
+{
+    const struct
+    {
+        QDate date;
+        int days;
+    } cases[] = {{{2026, 4, 9}, 30}, {{2026, 2, 1}, 28}, {{2025, 12, 31}, 31}, {{2024, 6, 1}, 30}};
+    measure(Contaimpulsi::Energy, 1);
+    for (const auto &[date, days] : cases) {
+        const QString answers =
+            u"*#18*512*52#%1#%2*93000##*#18*512*513#%2*1*1000##*#18*512*513#%2*%3*3000##"
+            "*#18*512*512#%2*24*400##*#18*512*512#%2*25*3100##"_s.arg(date.year() % 100)
+                .arg(date.month())
+                .arg(days);
+        const EnergyFigures byDay = ask(Month, date, answers);
+        EXPECT_EQ(byDay.total, u"Tot:93.00 KWh");
+        EXPECT_EQ(byDay.second, u"Average:3.10 KWh");
+        EXPECT_EQ(byDay.heading, u"Day");
+        ASSERT_EQ(byDay.chart.bars.size(), days);
+        EXPECT_EQ(byDay.chart.bars.first(), BarChart::Bar({u"1"_s, 1}));
+        EXPECT_EQ(byDay.chart.bars.last(), BarChart::Bar({QString::number(days), 3}));
+        const EnergyFigures byHour = ask(Month, date, answers, nullptr, true);
+        ASSERT_EQ(byHour.chart.bars.size(), 24);
+        EXPECT_EQ(byHour.chart.bars.last(), BarChart::Bar({u"24"_s, 0.4}));
+        EXPECT_EQ(byHour.chart.across, u"Hours");
+    }
+    clock.setDateTime(QDateTime({2028, 2, 29}, {12, 0}));
+    EXPECT_EQ(ask(Month, {2028, 2, 29}, {}).chart.bars.size(), 29);
+    EXPECT_EQ(ask(Month, {2027, 2, 1}, {}).chart.title, u"Data 02/27 update to 29 Feb 2028 12:00");
+}
+
+TEST_F(EnergyFiguresTest, ShowTheYearFromItsOldestMonthOn)
+{
+    measure(Contaimpulsi::Gas, 10);
+    const EnergyFigures year =
+        ask(Year, today, u"*#18*512*53*40##*#18*512*52#26#4*60##*#18*512*52#25#6*11##"_s);
+    QStringList months;
+    for (const BarChart::Bar &bar : year.chart.bars)
+        months.append(bar.label);
+    EXPECT_EQ(months.join(u' '), u"6 7 8 9 10 11 12 1 2 3 4 5");
+    EXPECT_EQ(year.chart.bars.first().value, 11);
+    EXPECT_EQ(year.chart.bars.last().value, 40);
+    EXPECT_EQ(year.total, u"Tot:111.00 m³");
+    EXPECT_EQ(year.chart.title, u"Last 12 monts update to 04/05/26 12:00");
+}
