@@ -153,6 +153,17 @@ void ConsoleFace::setUsable(int code, bool usable, int index)
         found->setEnabled(usable);
 }
 
+void ConsoleFace::showList(int code, const QStringList &names, qsizetype chosen)
+{
+    auto *const list = control<SkinnedGrid>(code);
+    if (!list)
+        return;
+    list->setRows(int(names.size()));
+    for (int row = 0; row < list->Rows(); ++row)
+        list->setText(row, 0, names[row]);
+    list->setCurrentRow(int(chosen));
+}
+
 QPixmap ConsoleFace::picture(const QString &name) const
 {
     return LoadSkinPicture(m_skin.pictures.value(name));

@@ -34,6 +34,8 @@ public:
     void setCaption(int code, int index, const QString &text);
     void setShown(int code, bool shown, int index = 0);
     void setUsable(int code, bool usable, int index = 0);
+    /// A row for each name, and the chosen one; -1 for none.
+    void showList(int code, const QStringList &names, qsizetype chosen);
 
     /// A picture that the skin gives to cells and pointers, such as "imgchecked".
     QPixmap picture(const QString &name) const;

@@ -228,18 +228,14 @@ void frmStopGO::refresh()
 
 void frmStopGO::showList()
 {
+    QStringList names;
+    for (const StopGo *breaker : m_breakers)
+        names.append(breaker->Etichetta.isEmpty()
+                ? GetLangString(2100) + u' ' + QString::number(breaker->number())
+                : breaker->Etichetta);
+    frmListSG.showList(Breakers, names, m_breakers.indexOf(m_current));
     auto *const list = frmListSG.control<SkinnedGrid>(Breakers);
-    if (!list)
-        return;
-    list->setRows(int(m_breakers.size()));
-    for (int row = 0; row < list->Rows(); ++row) {
-        const StopGo &breaker = *m_breakers[row];
-        list->setText(row, 0,
-            breaker.Etichetta.isEmpty()
-                ? GetLangString(2100) + u' ' + QString::number(breaker.number())
-                : breaker.Etichetta);
+    for (int row = 0; list && row < list->Rows(); ++row)
         list->setPicture(
-            row, 1, breaker.hasFault() ? frmListSG.picture(u"imgunchecked"_s) : QPixmap());
-    }
-    list->setCurrentRow(int(m_breakers.indexOf(m_current)));
+            row, 1, m_breakers[row]->hasFault() ? frmListSG.picture(u"imgunchecked"_s) : QPixmap());
 }

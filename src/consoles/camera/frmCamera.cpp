@@ -263,13 +263,10 @@ void frmCamera::refresh()
 
 void frmCamera::showList()
 {
-    auto *const list = frmListTLC.control<SkinnedGrid>(Cameras);
-    if (!list)
-        return;
-    list->setRows(int(m_cameras.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, m_cameras[row] ? nameOf(*m_cameras[row]) : QString());
-    list->setCurrentRow(m_isPlaying ? int(m_cameras.indexOf(m_current)) : -1);
+    QStringList names;
+    for (const auto &camera : m_cameras)
+        names.append(camera ? nameOf(*camera) : QString());
+    frmListTLC.showList(Cameras, names, m_isPlaying ? m_cameras.indexOf(m_current) : -1);
 }
 
 void frmCamera::click(ConsoleFace &clicked, int code, int)

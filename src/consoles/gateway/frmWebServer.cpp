@@ -113,13 +113,10 @@ void frmWebServer::refresh()
 
 void frmWebServer::showGateways()
 {
-    auto *const list = frmLstWS.control<SkinnedGrid>(Gateways);
-    if (!list)
-        return;
-    list->setRows(int(m_gateways.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, m_gateways[row] ? nameOf(*m_gateways[row]) : QString());
-    list->setCurrentRow(int(m_gateways.indexOf(m_current)));
+    QStringList names;
+    for (const auto &gateway : m_gateways)
+        names.append(gateway ? nameOf(*gateway) : QString());
+    frmLstWS.showList(Gateways, names, m_gateways.indexOf(m_current));
 }
 
 void frmWebServer::openHomePage()

@@ -155,7 +155,11 @@ QString frmCarichi::nameOf(const QString &gateway) const
 void frmCarichi::refresh()
 {
     face().setCaption(Title, nameOf(m_gateway));
-    showGateways();
+    QStringList names;
+    for (const QString &gateway : m_gateways)
+        names.append(nameOf(gateway));
+    frmLstCarichi.showList(Gateways, names, m_gateways.indexOf(m_gateway));
+
     if (auto *const grid = face().control<SkinnedGrid>(m_kind.grid)) {
         grid->setRows(m_kind.headings + int(m_loads.size()));
         if (m_kind.headings > 0) {
@@ -163,26 +167,14 @@ void frmCarichi::refresh()
             grid->setText(0, grid->columnOf(State), GetLangString(2304));
         }
         for (int i = 0; i < int(m_loads.size()); ++i)
-            showLoad(m_kind.headings + i, *m_loads[i]);
+            showLoad(*grid, m_kind.headings + i, *m_loads[i]);
     }
     if (m_details)
         m_details->refresh();
 }
 
-void frmCarichi::showGateways()
+void frmCarichi::showLoad(SkinnedGrid &grid, int row, const ElettroDLNK &load)
 {
-    auto *const list = frmLstCarichi.control<SkinnedGrid>(Gateways);
-    if (!list)
-        return;
-    list->setRows(int(m_gateways.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, nameOf(m_gateways[row]));
-    list->setCurrentRow(int(m_gateways.indexOf(m_gateway)));
-}
-
-void frmCarichi::showLoad(int row, const ElettroDLNK &load)
-{
-    SkinnedGrid &grid = *face().control<SkinnedGrid>(m_kind.grid);
     const auto picture = [this](const char *name, bool isShown = true) {
         return isShown ? face().picture(QString::fromLatin1(name)) : QPixmap();
     };

@@ -5,6 +5,7 @@
 class ElettroDLNK;
 class LoadDetails;
 class RunConsoles;
+class SkinnedGrid;
 
 /// The loads behind one gateway, to see which ones are detached and to force them; the list at its
 /// right chooses the gateway. There is one console for the loads of central units and one, named
@@ -38,8 +39,7 @@ private:
     QString nameOf(const QString &gateway) const;
     void clickCell(int row, int column);
     void askAgain();
-    void showGateways();
-    void showLoad(int row, const ElettroDLNK &load);
+    void showLoad(SkinnedGrid &grid, int row, const ElettroDLNK &load);
 
     const Kind &m_kind;
     QList<ElettroDLNK *> m_all; ///< All devices of a run go together.

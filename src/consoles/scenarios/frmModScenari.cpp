@@ -145,13 +145,10 @@ void frmModScenari::refresh()
 
 void frmModScenari::showModules()
 {
-    auto *const list = frmListMS.control<SkinnedGrid>(Modules);
-    if (!list)
-        return;
-    list->setRows(int(m_modules.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, m_modules[row]->property("Etichetta").toString());
-    list->setCurrentRow(int(m_modules.indexOf(m_current)));
+    QStringList names;
+    for (const ModScenari *module : m_modules)
+        names.append(module->property("Etichetta").toString());
+    frmListMS.showList(Modules, names, m_modules.indexOf(m_current));
 }
 
 void frmModScenari::CloseMe()

@@ -199,13 +199,10 @@ void frmSorgenti::followActiveSource()
 void frmSorgenti::showList()
 {
     face().setCaption(Title, GetLangString(1463) + u'-' + ServerIp());
-    auto *const list = frmListS.control<SkinnedGrid>(Sources);
-    if (!list)
-        return;
-    list->setRows(int(m_sources.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, m_sources[row] ? m_sources[row].name() : QString());
-    list->setCurrentRow(int(m_sources.indexOf(m_current)));
+    QStringList names;
+    for (const SoundSource &source : m_sources)
+        names.append(source ? source.name() : QString());
+    frmListS.showList(Sources, names, m_sources.indexOf(m_current));
 }
 
 void frmSorgenti::showSource()
