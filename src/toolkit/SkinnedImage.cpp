@@ -6,6 +6,8 @@
 void SkinnedImage::setPicture(const QPixmap &picture)
 {
     m_picture = picture;
+    // Nothing behind it needs painting, which counts for live pictures.
+    setAttribute(Qt::WA_OpaquePaintEvent, !picture.hasAlphaChannel() && pictureArea() == rect());
     update();
 }
 
