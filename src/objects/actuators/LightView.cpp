@@ -19,8 +19,10 @@ QRect LightView::levelBar() const
 
 void LightView::paintMore(QPainter &painter)
 {
-    if (m_light->isDimmer())
-        paintLevel(painter, levelBar(), m_light->level() / 100.0);
+    if (m_light->isDimmer()) {
+        const bool isKnown = m_light->Status() != AttLuciQBL30::Unknown;
+        paintLevel(painter, levelBar(), isKnown ? m_light->level() / 100.0 : 0);
+    }
     if (m_light->hasFault() && m_light->Status() != AttLuciQBL30::Faulty) {
         QRectF marker(0, 0, 20, 20);
         marker.moveCenter(QRectF(rect()).center());
@@ -37,7 +39,8 @@ void LightView::paintMore(QPainter &painter)
 
 QString LightView::toolTipAt(const QPoint &place) const
 {
-    if (!m_light->isDimmer() || !levelBar().contains(place))
+    if (!m_light->isDimmer() || !levelBar().contains(place)
+        || m_light->Status() == AttLuciQBL30::Unknown)
         return StatePictureView::toolTipAt(place);
     if (m_light->Status() == AttLuciQBL30::Off)
         return GetLangString(836);
