@@ -1,8 +1,10 @@
 #include "consoles/loads/LoadTexts.h"
 
 #include "common/Formats.h"
+#include "common/Language.h"
+#include "consoles/energy/Measure.h"
+#include "objects/energy/Contaimpulsi.h"
 #include "objects/household/ElettroDLNK.h"
-#include "project/Tariffs.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,24 +19,18 @@ QString forcingTime(double steps)
 
 QList<QStringList> consumptionTexts(const ElettroDLNK &load, const Tariff *tariff)
 {
-    const double price = tariff ? tariff->TariffValue : 1;
-    const QString currency = tariff ? GetCurrencyCode(tariff->TariffCurrency) : QString();
-    const QString power = tariff ? currency + "/h"_L1 : GetUnitLabel(1);
-    const QString energy = tariff ? currency : GetUnitLabel(1) + u'h';
-    const auto value = [price](double watts) {
-        return watts < 0 ? u"??"_s : screenNumber(watts / 1000 * price, 2);
-    };
+    const Measure measure(Contaimpulsi::Energy, 1, tariff);
     const auto since = [](const QDateTime &start) {
         return GetLangString(2308).arg(
             start.isValid() ? screenDate(start, u"dd/MM/yyyy HH:mm"_s) : u"??"_s);
     };
-    const QString used = value(load.Energia());
+    const QString used = measure.text(load.Energia());
     return {
-        {GetLangString(2307), load.Energia() < 0 ? used : used + u' ' + power},
+        {GetLangString(2307), load.Energia() < 0 ? used : used + u' ' + measure.rate()},
         {since(load.DateContatore1()), {}},
-        {GetLangString(2305).arg(energy), value(load.EContatore1())},
+        {GetLangString(2305).arg(measure.quantity()), measure.text(load.EContatore1())},
         {since(load.DateContatore2()), {}},
-        {GetLangString(2306).arg(energy), value(load.EContatore2())},
+        {GetLangString(2306).arg(measure.quantity()), measure.text(load.EContatore2())},
     };
 }
 
