@@ -226,6 +226,73 @@ TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)
     EXPECT_FALSE(record(1).FORCE_UPD) << "a refusal is an answer";
 }
 
+TEST_F(RequestCycleTest, GatewaysReturnInEveryWeather)
+{
+    struct Return
+    {
+        Behaviour behaviour;
+        bool isUnderstood;
+        QString options = {};
+    };
+    const Return returns[] = {{Behaviour::Normal, true}, {Behaviour::Slow, true},
+        {Behaviour::Trickling, true}, {Behaviour::Silent, false}, {Behaviour::Full, false},
+        {Behaviour::Refusing, false}, {Behaviour::Normal, false, u" password=another"_s}};
+    std::vector<std::unique_ptr<HeardGateway>> gateways;
+    QList<AttLuciQBL30 *> lamps;
+    for (std::size_t i = 0; i < std::size(returns); ++i) {
+        const QString line = u"gateway 127.0.2.%1"_s.arg(i + 1);
+        gateways.push_back(std::make_unique<HeardGateway>(line, QStringList{u"light 11"_s}));
+        lamps.append(addLight(*gateways.back(), 1, 1));
+        lamps.last()->setAttMode(1);
+    }
+    const auto expectAll = [&](int state) {
+        for (const AttLuciQBL30 *lamp : std::as_const(lamps))
+            EXPECT_EQ(lamp->Status(), state) << qPrintable(lamp->ServerIp());
+    };
+    start();
+    clock.pass(1000);
+    expectAll(AttLuciQBL30::Off);
+
+    // While the gateways are away somebody switches the lamps on.
+    const auto replace = [&](std::size_t i, const QString &options) {
+        const QString address = lamps[qsizetype(i)]->ServerIp() + u':' + record(int(i)).Port;
+        gateways[i].reset();
+        gateways[i] = std::make_unique<HeardGateway>(
+            u"gateway "_s + address + options, QStringList{u"light 11 level=100"_s});
+    };
+    for (const auto &gateway : gateways)
+        gateway->close();
+    clock.pass(500);
+    expectAll(Actuator::Unknown);
+    clock.setDateTime(Clock::now().addSecs(3600));
+    for (std::size_t i = 0; i < std::size(returns); ++i) {
+        replace(i, returns[i].options);
+        gateways[i]->behaviour = returns[i].behaviour;
+    }
+    clock.pass(15'000);
+    clock.setDateTime(Clock::now().addDays(-1));
+    clock.pass(15'000);
+    for (std::size_t i = 0; i < std::size(returns); ++i) {
+        EXPECT_EQ(lamps[qsizetype(i)]->Status(),
+            returns[i].isUnderstood ? int(AttLuciQBL30::On) : int(Actuator::Unknown))
+            << i;
+    }
+
+    for (const auto &gateway : gateways)
+        gateway->behaviour = Behaviour::Normal;
+    replace(std::size(returns) - 1, {});
+    clock.setDateTime(Clock::now().addDays(2));
+    clock.pass(65'000); // A wrong password isn't tried more often than once a minute.
+    expectAll(AttLuciQBL30::On);
+    EXPECT_FALSE(cycle.ForceUPDActive());
+    for (AttLuciQBL30 *lamp : std::as_const(lamps)) {
+        lamp->press({});
+        lamp->release({});
+    }
+    clock.pass(1000);
+    expectAll(AttLuciQBL30::Off);
+}
+
 TEST_F(RequestCycleTest, TellsOfAGatewayThatTheProjectHasTwice)
 {
     HeardGateway gateway(u"gateway 127.0.0.1 system=5"_s, {u"light 11"_s});
@@ -357,9 +424,8 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
 
     QWidget owner;
     frmStatus window(cycle, &owner);
-    QStringList events;
-    QObject::connect(&window, &frmStatus::switched, &window,
-        [&](const QString &event) { events.append(event); });
+    int switched = 0;
+    QObject::connect(&cycle, &RequestCycle::gatewaySwitched, [&] { ++switched; });
     auto *const rows = window.findChild<QTreeWidget *>();
     auto *const confirm = window.findChild<QPushButton *>(u"cmdApply"_s);
     const auto tick = [&](Qt::CheckState state) {
@@ -385,7 +451,7 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
     clock.pass(10'000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     EXPECT_EQ(lost->ServerIp(), u"127.0.0.9"_s);
-    EXPECT_EQ(events.size(), 4);
+    EXPECT_EQ(switched, 4);
 }
 
 TEST(GatewayBindingTest, GathersGatewaysAndMarksMasters)

@@ -423,6 +423,24 @@ TEST_F(HouseAtWork, TellsTheOperatorOfABurglary)
     EXPECT_FALSE(blinks());
 }
 
+TEST_F(HouseAtWork, AnAlarmIsNotLeftOpenWhenItsGatewayIsLost)
+{
+    for (DeviceObject *device : devices.all())
+        LetProp(device, u"AllarmON"_s, GetProp(device, u"Configuratore_A"_s) == 4);
+    window->commands.run(u"btAllarme"_s);
+    const auto &alarms = *window->findChild<QTreeView *>(u"grdAllarmi"_s)->model();
+    gateways.front()->report(u"*1*1*41##"_s); // In truth the lamp is off.
+    clock.pass(1000);
+    EXPECT_EQ(alarms.rowCount(), 1);
+    gateways.front()->close();
+    clock.setDateTime(Clock::now().addSecs(-3600));
+    clock.pass(1000);
+    EXPECT_EQ(alarms.rowCount(), 0);
+    EXPECT_TRUE(gateways.front()->listen());
+    clock.pass(10'000);
+    EXPECT_EQ(alarms.rowCount(), 0);
+}
+
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
 {
     const QString folder = home.path();

@@ -108,7 +108,6 @@ void EventLog::end()
     glMyLog.reset();
     m_alarms = 0;
     m_hasOpenTreatment = false;
-    emit changed();
 }
 
 void EventLog::count()
@@ -116,7 +115,6 @@ void EventLog::count()
     m_alarms = glMyLog->database().GetNumAllarm();
     m_hasOpenTreatment = glMyLog->database().mode() == EventDatabase::ModeResidential
         && glMyLog->database().hasOpenTreatment();
-    emit changed();
 }
 
 void EventLog::LoadAllarmi()
@@ -126,10 +124,8 @@ void EventLog::LoadAllarmi()
     if (!glMyQryLog) {
         glMyQryLog = std::make_unique<EventWindow>(
             glMyLog->database(), DataFolder() + "/Logging/system"_L1, &m_window);
-        connect(glMyQryLog.get(), &EventWindow::ACTStopAllarm, this, [this] {
-            AlarmSilenced = true;
-            emit changed();
-        });
+        connect(
+            glMyQryLog.get(), &EventWindow::ACTStopAllarm, this, [this] { AlarmSilenced = true; });
     }
     glMyQryLog->ShowDisplay(EventWindow::Alarms);
 }
@@ -213,7 +209,6 @@ void EventLog::record(DeviceObject &device, const AlarmEvent &event, bool starts
     record.ID_EVENTO = identifier;
     record.ID_CATEGORIA = AlarmEvents;
     record.TIPO_EVENTO = starts ? AlarmStarts : AlarmEnds;
-    // An end that can't be recorded while the gateway is away is made up for by the next start.
     if (!BuildCtrlToolTip(device, record) || !starts)
         identifier.clear();
     if (isList)
@@ -225,12 +220,17 @@ void EventLog::record(DeviceObject &device, const AlarmEvent &event, bool starts
 bool EventLog::BuildCtrlToolTip(const DeviceObject &device, Evento record)
 {
     const Connector connection;
-    const auto gateway = connection->findWebServer(device.ServerIp(), device.PwdVelk);
-    if (!gateway || !gateway->IsOnLine)
+    const auto gateways = connection->WebServers();
+    const auto found = std::ranges::find(gateways, device.ownGateway().identity(),
+        [](const auto &each) { return each->identity(); });
+    // A lamp whose gateway is lost is in alarm no more. Who wouldn't write that down would have the
+    // alarm go on for ever.
+    if (found == gateways.end() || !((*found)->IsOnLine || record.TIPO_EVENTO == AlarmEnds))
         return false;
+    const WebServer *const gateway = found->get();
     const QString label = gateway->Etichetta;
     record.DESCRI_INTERFACCIA = label.isEmpty() ? "LAN:"_L1 + gateway->IP : label;
-    record.ADDR_INTERFACCIA = gateway->IP;
+    record.ADDR_INTERFACCIA = device.ServerIp();
     record.PORTA_INTERFACCIA = gateway->Port;
     const QString model = GatewayModel(gateway->Tipo);
     record.ART_INTERFACCIA = model.isEmpty() ? GetLangString(830) : model;

@@ -36,10 +36,6 @@ public:
     /// Shows the list of alarms.
     void LoadAllarmi();
 
-signals:
-    /// Alarms began or ended, or were silenced.
-    void changed();
-
 private:
     void followAlarm(DeviceObject &device, const AlarmEvent &event);
     void followUnit(DeviceObject &unit, const AlarmEvent &event);

@@ -103,7 +103,8 @@ RunMode::RunMode(MDIForm1 &window)
     });
     connect(&m_cycle, &RequestCycle::gatewaySwitched, this, [this](const WebServer &gateway) {
         const int text = gateway.Disattivo ? 1976 : 1977;
-        m_events.InsertAgentEvent(GetLangString(text).replace(u"%1"_s, gateway.Etichetta));
+        m_events.InsertAgentEvent(
+            GetLangString(text).replace(u"%1"_s, gateway.Etichetta), ClassQBL::Version());
     });
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
@@ -215,12 +216,8 @@ void RunMode::showStatus()
     const ProjectSettings &settings = *m_window.project()->settings();
     if (!Program::mode().isRun() || !settings.abilitato || !settings.enable_showsyncstartup)
         return;
-    if (!m_status) {
+    if (!m_status)
         m_status = new frmStatus(m_cycle, &m_window);
-        connect(m_status, &frmStatus::switched, &m_events, [this](const QString &event) {
-            m_events.InsertAgentEvent(event, QStringLiteral(QUORVANE_VERSION));
-        });
-    }
     m_status->show();
     m_status->raise();
 }

@@ -38,7 +38,6 @@ public:
 private:
     void addCommands();
     bool openConnection();
-    bool refuse(const QString &reason);
     void begin(const RunDevices &devices);
     /// Waits before the gateways are asked; false when the operator cancels the start.
     bool passAccessDelay();

@@ -239,10 +239,8 @@ void frmStatus::apply()
             if (row.data(Tick, Key) != gateway->Key)
                 continue;
             const bool isOn = row.checkState(Tick) == Qt::Checked;
-            if (isOn != gateway->Disattivo)
-                continue;
-            isOn ? m_cycle.switchOn(*gateway) : m_cycle.switchOff(*gateway);
-            emit switched(GetLangString(isOn ? 1977 : 1976).replace("%1"_L1, gateway->Etichetta));
+            if (isOn == gateway->Disattivo)
+                isOn ? m_cycle.switchOn(*gateway) : m_cycle.switchOff(*gateway);
         }
     }
     const QSignalBlocker blocker(flex);

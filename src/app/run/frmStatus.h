@@ -21,10 +21,6 @@ public:
     frmStatus(RequestCycle &cycle, QWidget *mainWindow);
     ~frmStatus() override;
 
-signals:
-    /// The operator has switched a gateway; the text tells it.
-    void switched(const QString &event);
-
 private:
     void addButtons(QBoxLayout &layout);
     void refresh();
