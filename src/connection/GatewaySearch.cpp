@@ -21,6 +21,8 @@ void GatewaySearch::Refresh()
 {
     if (m_socket.state() != QUdpSocket::BoundState)
         m_socket.bind(QHostAddress::AnyIPv4, 0);
+    // A gateway that is missing may come back with the address that another one had.
+    m_found.clear();
     m_lastSearch = Clock::monotonic();
     m_socket.writeDatagram(SearchMessage::request(), m_target, m_port);
 }

@@ -27,6 +27,7 @@ void WebServer::ResetCounterUPD()
 void WebServer::RestartCycle()
 {
     ResetCounterUPD();
+    m_managedKO.clear(); // Another model may stand in its place by now.
     FORCE_UPD = true;
     Tipo = -1;
 }

@@ -115,6 +115,8 @@ TEST_F(Installation, FollowsWhatGatewaysTellOfThemselves)
     answer(u"*#*0##"_s, u"KO,5"_s);
     answer(u"*#*1##"_s, u"KO,127"_s);
     EXPECT_THAT(gateway.GetKOManaged(), ElementsAre(127));
+    gateway.RestartCycle();
+    EXPECT_THAT(gateway.GetKOManaged(), ElementsAre()) << "it may be another one by now";
 }
 
 TEST_F(Installation, CountsAnswersOfTheRequestCycleOnly)
