@@ -10,6 +10,11 @@ LabelView::LabelView(SheetLabel *object, QWidget *parent)
 {
 }
 
+void LabelView::refresh()
+{
+    setCursor(m_label.pointer());
+}
+
 void LabelView::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);

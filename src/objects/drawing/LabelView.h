@@ -13,6 +13,7 @@ public:
     LabelView(SheetLabel *object, QWidget *parent);
 
 protected:
+    void refresh() override;
     void paintEvent(QPaintEvent *event) override;
 
 private:

@@ -30,6 +30,12 @@ public:
     int LinkType = None;
     QString LinkAddress;
 
+    /// What the mouse looks like on it in a run.
+    Qt::CursorShape pointer() const
+    {
+        return LinkType == None ? Qt::ArrowCursor : Qt::PointingHandCursor;
+    }
+
     int LinkSheet() const { return m_linkSheet; }
     /// 0 takes a link to a sheet away.
     void setLinkSheet(int number);

@@ -11,6 +11,7 @@ PictureView::PictureView(SheetPicture *object, QWidget *parent)
 
 void PictureView::refresh()
 {
+    setCursor(m_picture.pointer());
     if (m_file == m_picture.Picture)
         return;
     m_file = m_picture.Picture;
