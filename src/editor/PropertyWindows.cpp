@@ -9,7 +9,7 @@
 #include "editor/frmGruppi.h"
 #include "editor/frmSelIMG.h"
 #include "editor/gateways/frmMultiIP.h"
-#include "objects/PicturedDevice.h"
+#include "objects/PictureSource.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
@@ -37,8 +37,8 @@ template<typename Object> QList<Object *> only(const Targets &targets)
 QPixmap presentPicture(const QObject &target, const QString &name)
 {
     const QString own = GetProp(&target, name).value_or(QVariant()).toString();
-    const auto *const device = qobject_cast<const PicturedDevice *>(&target);
-    return own.isEmpty() && device ? LoadSkinPicture(device->skinPicture(name)) : QPixmap(own);
+    const auto *const source = dynamic_cast<const PictureSource *>(&target);
+    return own.isEmpty() && source ? LoadSkinPicture(source->skinPicture(name)) : QPixmap(own);
 }
 
 bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)

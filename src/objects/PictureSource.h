@@ -25,6 +25,8 @@ class PictureSource
 {
 public:
     virtual ShownPicture shownPicture() const = 0;
+    /// The skin's picture for the state whose own picture this property is.
+    virtual QString skinPicture(QStringView property) const = 0;
     /// Where the picture lies in the object, in twips.
     virtual QRectF pictureArea() const = 0;
 

@@ -29,13 +29,7 @@ bool PicturedDevice::SetProp(const QString &name, int type, const QString &value
 
 QString PicturedDevice::skinPicture(QStringView property) const
 {
-    static constexpr std::pair<QStringView, QStringView> states[] = {{u"PictureOn", u"ON"},
-        {u"PictureOff", u"OFF"}, {u"PictureGuasto", u"DAMAGE"}, {u"PictureUnknow", u"UNKNOWN"},
-        {u"PictureSu", u"UP"}, {u"PictureGiu", u"DOWN"}, {u"PictureStop", u"STOP"},
-        {u"PictureREADY", u"READY"}, {u"PicturePROGRAMMING", u"PROGRAMMING"}};
-    const auto state = std::find_if(std::begin(states), std::end(states),
-        [property](const auto &entry) { return entry.first == property; });
-    return state == std::end(states) ? QString() : skinFile(state->second.toString());
+    return m_picture.fileInPlaceOf(property, m_TipoIMM);
 }
 
 QSizeF PicturedDevice::allowedSize(const QSizeF &wanted) const

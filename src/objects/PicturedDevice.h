@@ -18,8 +18,7 @@ public:
     void setTipoIMM(int size);
 
     QRectF pictureArea() const override;
-    /// The skin's picture for the state whose own picture this property is.
-    virtual QString skinPicture(QStringView property) const;
+    QString skinPicture(QStringView property) const override;
     void LoadSkin() override;
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,

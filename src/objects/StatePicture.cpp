@@ -18,6 +18,17 @@ QString StatePicture::file(const QString &state, int TipoIMM) const
     return fileName(m_baseNames.value(state), TipoIMM);
 }
 
+QString StatePicture::fileInPlaceOf(QStringView property, int TipoIMM) const
+{
+    static constexpr std::pair<QStringView, QStringView> states[] = {{u"PictureOn", u"ON"},
+        {u"PictureOff", u"OFF"}, {u"PictureGuasto", u"DAMAGE"}, {u"PictureUnknow", u"UNKNOWN"},
+        {u"PictureSu", u"UP"}, {u"PictureGiu", u"DOWN"}, {u"PictureStop", u"STOP"},
+        {u"PictureREADY", u"READY"}, {u"PicturePROGRAMMING", u"PROGRAMMING"}};
+    const auto state = std::find_if(std::begin(states), std::end(states),
+        [property](const auto &entry) { return entry.first == property; });
+    return state == std::end(states) ? QString() : file(state->second.toString(), TipoIMM);
+}
+
 QString StatePicture::fileName(const QString &baseName, int TipoIMM)
 {
     if (baseName.isEmpty())

@@ -21,6 +21,8 @@ public:
 
     /// The skin's picture for a state such as "ON": "lightM.gif", or nothing when it has none.
     QString file(const QString &state, int TipoIMM) const;
+    /// The skin's picture for the state whose own picture a property such as "PictureOn" is.
+    QString fileInPlaceOf(QStringView property, int TipoIMM) const;
     /// "lightM.gif" for "light"; nothing without a name.
     static QString fileName(const QString &baseName, int TipoIMM);
 

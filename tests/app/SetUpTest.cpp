@@ -2,8 +2,9 @@
 
 #include "editor/ObjectGrid.h"
 #include "editor/energy/EnergyTable.h"
+#include "objects/DeviceObject.h"
 #include "objects/ObjectKind.h"
-#include "objects/PicturedDevice.h"
+#include "objects/PictureSource.h"
 #include "objects/PropertyRow.h"
 #include "project/Project.h"
 #include "skin/Skin.h"
@@ -135,12 +136,12 @@ TEST_F(SetUpTest, EveryStateHasAPictureOfTheSkin)
     Skin::active().read(EXAMPLES "/../assets/skin/DEFAULT", {});
     for (const ObjectKind &kind : ObjectKind::all()) {
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
-        const auto *const device = qobject_cast<const PicturedDevice *>(object.get());
+        const auto *const source = dynamic_cast<const PictureSource *>(object.get());
         for (const PropertyRow &row : kind.maker.propertyRows().appearance) {
             const bool isButton = qstrcmp(row.name, "PictureACTStop") == 0;
-            if (!device || isButton || !std::holds_alternative<Edit::Picture>(row.editor))
+            if (!source || isButton || !std::holds_alternative<Edit::Picture>(row.editor))
                 continue;
-            EXPECT_FALSE(device->skinPicture(QString(row.name)).isEmpty())
+            EXPECT_FALSE(source->skinPicture(QString(row.name)).isEmpty())
                 << kind.className() << ' ' << row.name;
         }
     }

@@ -43,6 +43,11 @@ ShownPicture Launcher::shownPicture() const
     }
 }
 
+QString Launcher::skinPicture(QStringView property) const
+{
+    return m_picture.fileInPlaceOf(property, m_TipoIMM);
+}
+
 QSizeF Launcher::allowedSize(const QSizeF &wanted) const
 {
     const double side = StatePicture::side(m_TipoIMM);

@@ -38,6 +38,7 @@ public:
     bool isActive() const { return m_state == Active; }
 
     ShownPicture shownPicture() const override;
+    QString skinPicture(QStringView property) const override;
     QRectF pictureArea() const override { return {0, 0, Width(), Height()}; }
 
     void LoadSkin() override;
