@@ -10,7 +10,8 @@ void Player::Play(const QString &FileIn, const QPoint &place, QWidget *owner)
         return;
     auto *const window = new frmMain(FileIn, owner);
     window->setAttribute(Qt::WA_DeleteOnClose);
-    window->move(place);
+    if (!place.isNull()) // Else the desktop finds one; its title must stay within reach.
+        window->move(place);
     window->show();
     window->start();
 }

@@ -45,7 +45,7 @@ private:
 } // namespace
 
 frmMain::frmMain(const QString &clip, QWidget *owner)
-    : QWidget(owner, Qt::Window), m_start(new QToolButton), m_slider(new QSlider(Qt::Horizontal))
+    : QWidget(owner, Qt::Dialog), m_start(new QToolButton), m_slider(new QSlider(Qt::Horizontal))
 {
     setObjectName(u"frmMain"_s);
     setWindowTitle(QFileInfo(clip).completeBaseName());

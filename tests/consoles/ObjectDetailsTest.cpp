@@ -110,6 +110,14 @@ TEST_F(ConsolesTest, DetailsOpenWhereTheMouseRestsAndCloseByThemselves)
     EXPECT_FALSE(balloon->isVisible());
 
     hover();
+    QTest::mouseClick(&view, Qt::LeftButton);
+    hover();
+    clock.advance(3000);
+    EXPECT_FALSE(balloon->isVisible()) << "it would lie over what the click has opened";
+    QEvent leave(QEvent::Leave);
+    QCoreApplication::sendEvent(&view, &leave);
+
+    hover();
     clock.advance(2000);
     EXPECT_TRUE(balloon->isVisible());
     sheet->move(0, -10);

@@ -86,8 +86,10 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
     flex->header()->setStretchLastSection(false);
     flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
     // What stands there changes all the time, the width doesn't.
-    for (const int column : {Step, Progress})
+    for (const int column : {Step, Progress}) {
         flex->header()->resizeSection(column, fontMetrics().averageCharWidth() * 22);
+        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+    }
     flex->header()->setMinimumSectionSize(1);
     flex->header()->resizeSection(Tick, 30);
     flex->header()->setSectionsClickable(true);

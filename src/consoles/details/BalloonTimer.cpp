@@ -117,6 +117,15 @@ bool BalloonTimer::eventFilter(QObject *watched, QEvent *event)
     case QEvent::Hide:
         Reset();
         break;
+    case QEvent::MouseButtonPress:
+        // What it opens would be covered. It has to be left before there are details again.
+        m_tick.stop();
+        m_balloon->hide();
+        break;
+    case QEvent::Leave:
+        if (!m_tick.isActive())
+            Reset();
+        break;
     case QEvent::ToolTip:
         // The details say more than the tooltip.
         return watched == m_view;

@@ -119,7 +119,7 @@ void frmBalloon::paintEvent(QPaintEvent *)
     painter.drawPolygon(m_outline);
     const QRect title(0, Pointer, Width, TitleHeight);
     painter.setBrush(Qt::white);
-    painter.drawRect(body());
+    painter.drawRect(body().adjusted(0, 0, -1, -1));
     painter.fillRect(title, dark);
     QFont bold = font();
     bold.setBold(true);
