@@ -52,7 +52,7 @@ public:
         : m_target(target), m_project(project)
     {
         made.key = row.name;
-        made.caption = GetLangString(row.caption) + row.suffix;
+        made.caption = GetLangString(row.caption).trimmed() + row.suffix;
         made.enabled = !row.isLocked || !row.isLocked(target);
         made.value = GetProp(&target, made.key).value_or(QVariant());
         std::visit(*this, row.editor);

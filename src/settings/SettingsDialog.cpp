@@ -13,24 +13,25 @@
 
 using namespace Qt::StringLiterals;
 
-SettingsDialog::SettingsDialog(const QString &name, const Texts &texts, QWidget *owner)
-    : QDialog(owner), m_content(new QVBoxLayout)
+SettingsDialog::SettingsDialog(const QString &name, int title, QWidget *owner)
+    : QDialog(owner), m_content(new QVBoxLayout(this))
 {
     setObjectName(name);
-    setWindowTitle(GetLangString(texts.title));
+    setWindowTitle(GetLangString(title));
+}
+
+void SettingsDialog::addButtons(int confirm, int cancel)
+{
     auto *const buttons = new QDialogButtonBox;
-    QPushButton *const confirm =
-        buttons->addButton(GetLangString(texts.confirm), QDialogButtonBox::AcceptRole);
-    confirm->setObjectName(u"cmdOk"_s);
-    confirm->setDefault(true);
-    buttons->addButton(GetLangString(texts.cancel), QDialogButtonBox::RejectRole)
+    QPushButton *const ok =
+        buttons->addButton(GetLangString(confirm), QDialogButtonBox::AcceptRole);
+    ok->setObjectName(u"cmdOk"_s);
+    ok->setDefault(true);
+    buttons->addButton(GetLangString(cancel), QDialogButtonBox::RejectRole)
         ->setObjectName(u"cmdCancel"_s);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-
-    auto *const layout = new QVBoxLayout(this);
-    layout->addLayout(m_content);
-    layout->addWidget(buttons);
+    m_content->addWidget(buttons);
 }
 
 QVBoxLayout *SettingsDialog::addPage(int text)

@@ -12,14 +12,10 @@ class SettingsDialog : public QDialog
     Q_OBJECT
 
 protected:
-    /// The numbers of its texts.
-    struct Texts
-    {
-        int title;
-        int confirm;
-        int cancel;
-    };
-    SettingsDialog(const QString &name, const Texts &texts, QWidget *owner);
+    /// The numbers stand for texts.
+    SettingsDialog(const QString &name, int title, QWidget *owner);
+    /// Comes last, so that the Tab key reaches them after everything else.
+    void addButtons(int confirm, int cancel);
 
     QVBoxLayout *content() const { return m_content; }
     /// A new page; its controls go into frames.

@@ -40,7 +40,7 @@ QLineEdit *makeEdit(const QString &name, const QString &text, int length)
 
 frmConfigMon::frmConfigMon(
     Project &project, bool isNew, const SheetSizeSelector::Surroundings &around, QWidget *owner)
-    : SettingsDialog(u"frmConfigMon"_s, {932, 929, 928}, owner), m_project(project), m_isNew(isNew),
+    : SettingsDialog(u"frmConfigMon"_s, 932, owner), m_project(project), m_isNew(isNew),
       prpGen(new ParameterGrid(*project.settings()))
 {
     addProject();
@@ -49,7 +49,10 @@ frmConfigMon::frmConfigMon(
     if (APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0)
         addFunctions();
     addFrame(addPage(1962), 1962)->addWidget(prpGen);
+    addButtons(929, 928);
     findChild<QPushButton *>(u"cmdCancel"_s)->setEnabled(!isNew);
+    txtNomePRJ->setFocus();
+    txtNomePRJ->selectAll();
     resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30);
 }
 

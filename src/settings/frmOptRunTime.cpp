@@ -13,8 +13,8 @@
 using namespace Qt::StringLiterals;
 
 frmOptRunTime::frmOptRunTime(QWidget *owner)
-    : SettingsDialog(u"frmOptRunTime"_s, {954, 958, 957}, owner),
-      m_sound(ProgramSettings::WavAllarm), lblWav(new QLabel)
+    : SettingsDialog(u"frmOptRunTime"_s, 954, owner), m_sound(ProgramSettings::WavAllarm),
+      lblWav(new QLabel)
 {
     lblWav->setObjectName(u"lblWav"_s);
     lblWav->setMinimumWidth(fontMetrics().averageCharWidth() * 40);
@@ -29,6 +29,7 @@ frmOptRunTime::frmOptRunTime(QWidget *owner)
     row->addWidget(lblWav, 1);
     row->addWidget(change);
     content()->addLayout(row);
+    addButtons(958, 957);
 }
 
 void frmOptRunTime::ShowAlarmSound()

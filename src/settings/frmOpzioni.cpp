@@ -16,13 +16,14 @@
 using namespace Qt::StringLiterals;
 
 frmOpzioni::frmOpzioni(const SheetSizeSelector::Surroundings &around, QWidget *owner)
-    : SettingsDialog(u"frmOpzioni"_s, {959, 966, 965}, owner), m_packages(DataFolder()),
+    : SettingsDialog(u"frmOpzioni"_s, 959, owner), m_packages(DataFolder()),
       m_skins(m_packages.installed()), m_skin(ProgramSettings::skindefault),
       m_folder(ProgramSettings::FolderMovie)
 {
     addSizes(around);
     addSkins();
     addFolders();
+    addButtons(966, 965);
 }
 
 void frmOpzioni::addSizes(const SheetSizeSelector::Surroundings &around)
