@@ -36,6 +36,7 @@ frmGruppi::frmGruppi(const QString &groups, QWidget *owner) : QDialog(owner)
         layout->addWidget(number, i % 5 + 1, i / 5 * 2 + 1);
     }
     layout->addWidget(new ConfirmButtons(*this), 6, 0, 1, 4);
+    txtGruppo.front()->selectAll(); // What is typed at once takes the number's place.
 }
 
 /// Those chosen; 0 is none.

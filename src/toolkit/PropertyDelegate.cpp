@@ -7,6 +7,7 @@
 #include <QComboBox>
 #include <QHelpEvent>
 #include <QLineEdit>
+#include <QListView>
 #include <QPainter>
 #include <QRegularExpressionValidator>
 #include <QSpinBox>
@@ -66,9 +67,33 @@ QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
     return edit;
 }
 
+/// Finds the entry that reads as all that was typed. Otherwise a 1 would go on from 13 to 14.
+class ChoiceView : public QListView
+{
+public:
+    ChoiceView() { setSpacing(1); }
+
+    void keyboardSearch(const QString &text) override
+    {
+        m_typed += text;
+        for (const auto how : {Qt::MatchFixedString, Qt::MatchStartsWith}) {
+            const QModelIndexList found =
+                model()->match(model()->index(0, 0), Qt::DisplayRole, m_typed, 1, how);
+            if (!found.isEmpty())
+                return setCurrentIndex(found.first());
+        }
+        m_typed = text;
+        QListView::keyboardSearch(text);
+    }
+
+private:
+    QString m_typed;
+};
+
 QComboBox *makeList(const PropertyModel::Row &row, QWidget *parent)
 {
     auto *list = new QComboBox(parent);
+    list->setView(new ChoiceView);
     list->setFrame(false);
     for (const PropertyModel::Choice &choice : row.choices) {
         list->addItem(choice.caption, choice.value);

@@ -3,6 +3,7 @@
 #include "toolkit/PropertyDelegate.h"
 #include "toolkit/Units.h"
 
+#include <QApplication>
 #include <QColorDialog>
 #include <QComboBox>
 #include <QFontDialog>
@@ -102,6 +103,14 @@ bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *e
     if (row && row->editor >= Editor::Colour && isKey) {
         if (m_model.flags(index) & Qt::ItemIsEditable)
             openWindow(index);
+        return true;
+    }
+    if (row && row->editor == Editor::List && isKey) {
+        startEditing(index);
+        // The open list takes all that is typed up to Enter: 12 isn't 1 and then 2.
+        if (auto *list = qobject_cast<QComboBox *>(m_delegate->editor());
+            list && trigger == AnyKeyPressed)
+            QApplication::sendEvent(list->view(), event);
         return true;
     }
     // Whichever half of the row is current, its value is edited.

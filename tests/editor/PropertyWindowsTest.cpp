@@ -63,7 +63,6 @@ TEST_F(PropertyWindowsTest, GroupsAreNumbersThatDiffer)
     const auto box = [&](int i) { return dialog.findChild<QSpinBox *>(u"txtGruppo%1"_s.arg(i)); };
     dialog.show();
     EXPECT_EQ(box(1)->value(), 7);
-    box(0)->selectAll();
     QTest::keyClicks(box(0), "300");
     EXPECT_EQ(box(0)->value(), 255);
     box(1)->setFocus();

@@ -40,7 +40,7 @@ protected:
                     {u"PWD"_s, u"Password"_s, Editor::Text, u"old"_s, {}, 0, 9, 1, u"0-9"_s, true,
                         true},
                     {u"MODE"_s, u"Mode"_s, Editor::List, 5,
-                        {{u"None"_s, 0}, {u"Pulse"_s, 15}, {u"Never"_s, 16, false}}},
+                        {{u"None"_s, 0}, {u"1"_s, 15}, {u"12"_s, 17}, {u"Never"_s, 16, false}}},
                     {u"COLOUR"_s, u"Colour"_s, Editor::Colour, int(0x80000005)},
                     {u"PICTURE"_s, u"Picture"_s, Editor::Button, u"(default)"_s}}}};
     }
@@ -104,12 +104,27 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     auto *list = click<QComboBox>(u"MODE"_s);
     ASSERT_TRUE(list);
     EXPECT_EQ(list->currentIndex(), -1) << "The value stands in no entry.";
-    QTest::keyClick(list->view(), Qt::Key_Down);
-    QTest::keyClick(list->view(), Qt::Key_Down);
-    QTest::keyClick(list->view(), Qt::Key_Down); // Can't be chosen.
+    for (int i = 0; i < 4; ++i) // The last can't be chosen.
+        QTest::keyClick(list->view(), Qt::Key_Down);
     QTest::keyClick(list->view(), Qt::Key_Enter);
-    EXPECT_EQ(edits, QStringList(u"MODE=15"_s));
-    EXPECT_EQ(grid.rows().indexOf(u"MODE"_s).data(), u"Pulse"_s);
+    EXPECT_EQ(edits, QStringList(u"MODE=17"_s));
+    EXPECT_EQ(grid.rows().indexOf(u"MODE"_s).data(), u"12"_s);
+
+    // What is typed counts as a whole: the first key opens the list, which takes the others too.
+    click<QWidget>(u"INDEX"_s);
+    grid.setCurrentIndex(grid.rows().indexOf(u"MODE"_s));
+    grid.setCurrentValue(0);
+    QTest::keyClick(&grid, Qt::Key_1);
+    list = grid.viewport()->findChild<QComboBox *>({}, Qt::FindDirectChildrenOnly);
+    ASSERT_TRUE(list);
+    QTest::keyClick(list->view(), Qt::Key_2);
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits.last(), u"MODE=17"_s);
+    list = click<QComboBox>(u"MODE"_s);
+    ASSERT_TRUE(list);
+    QTest::keyClick(list->view(), Qt::Key_1);
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
 }
 
 TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
