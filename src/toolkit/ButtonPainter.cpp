@@ -149,8 +149,23 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
         const QRect place = QStyle::alignedRect(
             Qt::LeftToRight, alignment(m_look.PicturePosition), size.toSize(), room.toRect());
         painter.drawPixmap(place, picture);
+        area = besidePicture(painter, area, place);
     }
     paintCaption(painter, area, state);
+}
+
+/// A caption that would run into a picture at a side gets the rest of the button.
+QRectF ButtonPainter::besidePicture(
+    QPainter &painter, const QRectF &area, const QRectF &picture) const
+{
+    painter.setFont(m_look.Font);
+    const QRectF caption =
+        painter.boundingRect(area, m_look.Caption, captionOption(m_look.CaptionAlign));
+    const int side = m_look.PicturePosition % 3;
+    if (side == 1 || picture.width() > area.width() / 2 || !caption.intersects(picture))
+        return area;
+    return side == 0 ? area.adjusted(picture.right() + Margin - area.left(), 0, 0, 0)
+                     : area.adjusted(0, 0, picture.left() - Margin - area.right(), 0);
 }
 
 void ButtonPainter::paintFace(QPainter &painter, const QRectF &face, const ButtonState &state) const

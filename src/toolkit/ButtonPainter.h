@@ -26,6 +26,7 @@ public:
     bool captionFits(const QSize &button) const;
 
 private:
+    QRectF besidePicture(QPainter &painter, const QRectF &area, const QRectF &picture) const;
     void paintFace(QPainter &painter, const QRectF &face, const ButtonState &state) const;
     void paintCaption(QPainter &painter, const QRectF &area, const ButtonState &state) const;
     QPixmap pictureFor(const ButtonState &state) const;

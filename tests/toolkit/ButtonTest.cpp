@@ -1,3 +1,4 @@
+#include "toolkit/ButtonPainter.h"
 #include "toolkit/GSlider.h"
 #include "toolkit/Members.h"
 #include "toolkit/MyButton.h"
@@ -5,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QPainter>
 #include <QSignalSpy>
 #include <QTest>
 #include <QWheelEvent>
@@ -93,6 +95,23 @@ TEST_F(ButtonTest, ChangesItsLookByName)
     EXPECT_EQ(button.look().ForeColor, 255);
     EXPECT_TRUE(button.look().Font.bold());
     EXPECT_EQ(button.width(), 100);
+}
+
+TEST_F(ButtonTest, KeepsItsPictureFreeOfALongCaption)
+{
+    ButtonLook look;
+    look.Picture = QPixmap(30, 30);
+    look.Picture.fill(Qt::red);
+    look.PicturePosition = 3; // In the middle of the left side.
+    const auto paint = [&look](const QString &caption) {
+        look.Caption = caption;
+        QImage image(200, 50, QImage::Format_RGB32);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        ButtonPainter(look).paint(painter, image.rect(), {});
+        return image.copy(0, 0, 38, 50);
+    };
+    EXPECT_EQ(paint(u"Stop watching the whole plant"_s), paint({}));
 }
 
 TEST(SliderTest, TellsOnlyWhatTheUserSets)
