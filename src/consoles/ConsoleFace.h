@@ -17,8 +17,6 @@ public:
 
     ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent);
 
-    /// Another window of the skin, from the next LoadSkin() on.
-    void setSkinKey(const QString &key) { m_skinKey = key; }
     /// Makes the controls anew, with their texts.
     void LoadSkin();
 
@@ -72,7 +70,7 @@ private:
     void make(const WindowSkin::Control &control);
     void connectControl(SkinnedControl *control, int code, int index);
 
-    QString m_skinKey;
+    const QString m_skinKey;
     WindowSkin m_skin;
     QPixmap m_background;
     QRegion m_outline;

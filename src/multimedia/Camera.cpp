@@ -77,8 +77,7 @@ void Camera::StopVideo()
     m_limit.stop();
     if (QNetworkReply *reply = std::exchange(m_reply, nullptr)) {
         reply->disconnect(this);
-        reply->abort();
-        reply->deleteLater();
+        reply->deleteLater(); // Which also ends it.
     }
     log(u"stop"_s);
 }

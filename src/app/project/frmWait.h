@@ -20,7 +20,6 @@ public:
 
     /// Offers the button with which the user ends the operation.
     void allowCancel();
-    bool CancelRequested() const { return m_isCancelled; }
 
     /// Called by the operation now and then. A short one ends before the window comes up. False
     /// once the user has cancelled.

@@ -114,9 +114,9 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
 
     refresh();
     adjustSize();
-    // At first where it hides the least of the sheet.
+    // At first where it hides the least of the sheet, its frame included.
     QRect place = rect();
-    place.moveBottomRight(mainWindow->geometry().bottomRight() - QPoint(20, 20));
+    place.moveBottomRight(mainWindow->geometry().bottomRight() - QPoint(20, 50));
     move(ReadWindowPos(place, u"frmStatus"_s));
     connect(&m_timer, &Timer::timeout, this, &frmStatus::refresh);
     m_timer.start(500);
