@@ -9,6 +9,8 @@
 
 #include <QHeaderView>
 #include <QPushButton>
+#include <QScrollBar>
+#include <QSignalBlocker>
 #include <QSplitter>
 #include <QStackedWidget>
 #include <QStyle>
@@ -102,7 +104,10 @@ void frmOBJs::LoadData()
     const QTreeWidgetItem *const before = TW1->currentItem();
     const QString key = before ? before->data(0, Key).toString() : QString();
     const QVariant object = before ? before->data(0, Object) : QVariant();
+    const int place = TW1->verticalScrollBar()->value();
     m_tree = ObjectTree(m_project);
+    // The rows beside it stay, and the installer's place in them.
+    QSignalBlocker silence(TW1);
     fillTree();
     fillCounts();
 
@@ -116,6 +121,10 @@ void frmOBJs::LoadData()
             break;
     }
     TW1->setCurrentItem(selected);
+    TW1->doItemsLayout();
+    TW1->verticalScrollBar()->setValue(place);
+    silence.unblock();
+    showNode(selected);
 }
 
 void frmOBJs::fillTree()
@@ -167,12 +176,12 @@ void frmOBJs::showGateway(const GatewayId &gateway)
     using enum PropertyModel::Editor;
     m_gateway = gateway;
     const PropertyModel::Row place = gateway.AddressMode == 0
-        ? PropertyModel::Row{u"ServerIp"_s, GetLangString(526), Text, gateway.IP}
+        ? PropertyModel::Row{u"ServerIp"_s, GetLangString(186), Text, gateway.IP}
         : PropertyModel::Row{
             u"SystemAddress"_s, GetLangString(1934), Number, gateway.SystemAddress, {}, 1, 100000};
     m_gatewayRows->setRows({{GetLangString(520),
         {place,
-            {u"PwdVelk"_s, GetLangString(525), Text, gateway.PwdVelk, {}, 0, 9, 1, u"0-9"_s, true,
+            {u"PwdVelk"_s, GetLangString(187), Text, gateway.PwdVelk, {}, 0, 9, 1, u"0-9"_s, true,
                 true}}}});
 }
 

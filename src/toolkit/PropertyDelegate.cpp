@@ -1,5 +1,6 @@
 #include "toolkit/PropertyDelegate.h"
 
+#include "toolkit/ChoiceView.h"
 #include "toolkit/PropertyModel.h"
 
 #include <QAbstractItemView>
@@ -7,7 +8,6 @@
 #include <QComboBox>
 #include <QHelpEvent>
 #include <QLineEdit>
-#include <QListView>
 #include <QPainter>
 #include <QRegularExpressionValidator>
 #include <QSpinBox>
@@ -67,32 +67,23 @@ QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
     return edit;
 }
 
-/// Finds the entry that reads as all that was typed. Otherwise a 1 would go on from 13 to 14.
-class ChoiceView : public QListView
+/// Tells when its entries are left, just before a choice counts.
+class ListBox : public QComboBox
 {
 public:
-    ChoiceView() { setSpacing(1); }
+    using QComboBox::QComboBox;
+    std::function<void()> left;
 
-    void keyboardSearch(const QString &text) override
+    void hidePopup() override
     {
-        m_typed += text;
-        for (const auto how : {Qt::MatchFixedString, Qt::MatchStartsWith}) {
-            const QModelIndexList found =
-                model()->match(model()->index(0, 0), Qt::DisplayRole, m_typed, 1, how);
-            if (!found.isEmpty())
-                return setCurrentIndex(found.first());
-        }
-        m_typed = text;
-        QListView::keyboardSearch(text);
+        QComboBox::hidePopup();
+        left();
     }
-
-private:
-    QString m_typed;
 };
 
-QComboBox *makeList(const PropertyModel::Row &row, QWidget *parent)
+ListBox *makeList(const PropertyModel::Row &row, QWidget *parent)
 {
-    auto *list = new QComboBox(parent);
+    auto *list = new ListBox(parent);
     list->setView(new ChoiceView);
     list->setFrame(false);
     for (const PropertyModel::Choice &choice : row.choices) {
@@ -128,9 +119,17 @@ QWidget *PropertyDelegate::createEditor(
     else if (row->editor == Editor::Number)
         m_editor = new NumberBox(*row, parent);
     else if (row->editor == Editor::List) {
-        QComboBox *const list = makeList(*row, parent);
+        ListBox *const list = makeList(*row, parent);
         auto *self = const_cast<PropertyDelegate *>(this);
         connect(list, &QComboBox::activated, self, &PropertyDelegate::finishEditing);
+        // A closed list would go on taking the arrows, which are for the grid.
+        const auto finish = [self, editor = QPointer<QWidget>(list)] {
+            if (editor && self->m_editor == editor)
+                self->finishEditing();
+        };
+        list->left = [self, finish] {
+            QMetaObject::invokeMethod(self, finish, Qt::QueuedConnection);
+        };
         m_editor = list;
     }
     return m_editor;

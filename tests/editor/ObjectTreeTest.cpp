@@ -170,6 +170,7 @@ TEST_F(ObjectTreeTest, TheWindowStaysAtWhatIsEdited)
     tree.collapseItem(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first());
     edit(rows, u"ServerIp"_s, u"10.0.0.3"_s);
     EXPECT_EQ(rows.targets(), Targets{&light});
+    EXPECT_EQ(rows.currentRow() ? rows.currentRow()->key : QString(), u"ServerIp"_s);
     EXPECT_EQ(tree.currentItem()->parent()->parent()->text(0), u"Server 10.0.0.3"_s);
     EXPECT_FALSE(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first()->isExpanded());
 

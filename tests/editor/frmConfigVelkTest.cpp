@@ -14,6 +14,7 @@
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabBar>
+#include <QTest>
 
 using enum StoredCommand::Option;
 using testing::ElementsAre;
@@ -82,6 +83,11 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     chooseTab("Automation");
     choose("optTipoPuls1");
     choose("cmbCmdDWN", "UP/STOP");
+    choose("cmbDest", "Point point");
+    for (const char *typed : {"3-4", "2-11"}) {
+        QTest::keyClicks(control<QComboBox>("cmbDestPar"), typed);
+        EXPECT_TRUE(control<QComboBox>("cmbDestPar")->currentText().endsWith(typed)) << typed;
+    }
     choose("cmbDest", "Room");
     choose("cmbDestPar", "Room 3");
     choose("cmbLev", "Local bus");

@@ -125,6 +125,14 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QTest::keyClick(list->view(), Qt::Key_1);
     QTest::keyClick(list->view(), Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
+
+    // Left without a choice, the list doesn't take the arrows any more.
+    edits.clear();
+    QTest::keyClick(click<QComboBox>(u"MODE"_s)->view(), Qt::Key_Escape);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(grid.viewport()->findChild<QComboBox *>({}, Qt::FindDirectChildrenOnly));
+    EXPECT_EQ(edits, QStringList());
 }
 
 TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)

@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "editor/command/CommandForm.h"
+#include "toolkit/ChoiceView.h"
 
 #include <QBoxLayout>
 #include <QButtonGroup>
@@ -38,6 +39,7 @@ QSpinBox *FieldControl::addNumber(const QString &name, int text, int maximum)
 ListControl::ListControl(const QString &name) : m_list(new QComboBox)
 {
     m_list->setObjectName(name);
+    m_list->setView(new ChoiceView);
     m_list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     m_list->setMinimumContentsLength(18);
     m_layout->addWidget(m_list);
