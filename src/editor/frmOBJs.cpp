@@ -142,9 +142,13 @@ void frmOBJs::fillTree()
             const QString sheetKey = u"%1|%2"_s.arg(id.identity()).arg(group.sheet->number());
             auto *const sheet = addNode(server, group.sheet->Caption(), folder, sheetKey);
             for (const ObjectTree::Node &node : group.objects) {
-                addNode(sheet, node.text, toolIcon(node.icon),
-                    u"%1|%2|%3"_s.arg(sheetKey, node.object->Name()).arg(node.object->Index),
-                    node.object);
+                const DeviceObject &object = *node.object;
+                const QString key = u"%1|%2|%3"_s.arg(sheetKey, object.Name()).arg(object.Index);
+                // Tells apart what has the same text here.
+                const QString name = u"%1 -%2- %3"_s.arg(
+                    node.text, QString::number(object.Index), object.ToolTipText);
+                addNode(sheet, node.text, toolIcon(node.icon), key, node.object)
+                    ->setToolTip(0, "<span>"_L1 % name.toHtmlEscaped() % "</span>"_L1);
             }
         }
     }

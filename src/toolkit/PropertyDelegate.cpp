@@ -42,15 +42,17 @@ private:
     const int m_greatest;
 };
 
-/// White is seen on white too.
-QPixmap patch(const QColor &colour, const QStyleOptionViewItem &option)
+/// White is seen on white too, and a colour stays what it is in the chosen row.
+QIcon patch(const QColor &colour, const QStyleOptionViewItem &option)
 {
     QPixmap patch(option.decorationSize);
     patch.fill(colour);
     QPainter painter(&patch);
     painter.setPen(option.palette.color(QPalette::Mid));
     painter.drawRect(patch.rect().adjusted(0, 0, -1, -1));
-    return patch;
+    QIcon icon(patch);
+    icon.addPixmap(patch, QIcon::Selected);
+    return icon;
 }
 
 QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
