@@ -1,5 +1,6 @@
 #include "consoles/climate/HeatingTexts.h"
 
+#include "common/Formats.h"
 #include "common/Language.h"
 #include "common/Temperature.h"
 #include "objects/climate/CentraleT.h"
@@ -52,7 +53,7 @@ QString label(const CentraleT &unit, ProgramLabels::Type heating)
 QString detailOf(const CentraleT &unit, Detail detail)
 {
     const double parameter = unit.GetStatusCentrale().Param_Status;
-    const auto end = [&] { return unit.Param_Date().toString(u"dd/MM/yy HH:mm"_s); };
+    const auto end = [&] { return screenDate(unit.Param_Date(), u"dd/MM/yy HH:mm"_s); };
     const QString temperature = TemperatureNumber(parameter);
     const std::optional<int> left = unit.GetTimer4Man();
     switch (detail) {
