@@ -149,8 +149,9 @@ TEST_F(HouseholdConsolesTest, EveryButtonOfTheScenarioConsoleReachesTheModule)
     EXPECT_EQ(grid(420).text(15, 0), u"Scenario 16");
     EXPECT_TRUE(press(42));
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#0*19##"_s));
-    EXPECT_TRUE(press(205));
-    EXPECT_THAT(takeHeard(), IsEmpty()) << "none is chosen";
+    report("*0*40#1*19##");
+    EXPECT_TRUE(press(201));
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*0*41#1*19##"_s)) << "somebody else began it";
 
     grid(420).setCurrentRow(4);
     const struct

@@ -116,6 +116,8 @@ void frmModScenari::skinLoaded()
         grid->setRows(ScenarioCount);
         for (int row = 0; row < grid->Rows(); ++row)
             grid->setText(row, 0, GetLangString(1986).replace("%1"_L1, QString::number(row + 1)));
+        // One is always chosen: who finds a module that learns can't choose, but has to end it.
+        grid->setCurrentRow(0);
     }
     if (auto *const list = frmListMS.control<SkinnedGrid>(Modules))
         list->makeList();
