@@ -77,6 +77,11 @@ void frmWork::setSheetSize(const QSize &pixels)
     showBackground();
 }
 
+void frmWork::MakeGrid()
+{
+    m_grid->update();
+}
+
 QRectF frmWork::visiblePart() const
 {
     return toTwips(QRect(-widget()->pos(), viewport()->size()));

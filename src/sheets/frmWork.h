@@ -26,6 +26,8 @@ public:
     /// The surface that the objects lie on, as large as the sheet.
     QWidget &pctWork() const { return *m_pctWork; }
     void setSheetSize(const QSize &pixels);
+    /// Draws the grid as the program's settings say by now.
+    void MakeGrid();
     /// What is seen of the sheet, in twips.
     QRectF visiblePart() const;
     SheetGeometry geometry() const { return SheetGeometry(widget()->size()); }

@@ -6,6 +6,7 @@
 #include "common/ProgramSettings.h"
 #include "common/Zip.h"
 #include "settings/frmOpzioni.h"
+#include "sheets/design/GridDots.h"
 #include "skin/Skin.h"
 
 #include <QApplication>
@@ -54,4 +55,26 @@ TEST_F(ExampleHouse, TakesAnotherSkinWhileItIsOpen)
     DialogAnswers::message = nullptr;
     Skin::active().forget();
     ProgramSettings::skindefault.clear();
+}
+
+TEST_F(ExampleHouse, OptionsShowTheirGridAtOnce)
+{
+    struct Painted : QObject
+    {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            isPainted |= event->type() == QEvent::Paint;
+            return false;
+        }
+        bool isPainted = false;
+    } grid;
+    QCoreApplication::processEvents();
+    sheets().currentWindow()->findChild<GridDots *>()->installEventFilter(&grid);
+    DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerYes; };
+    QTimer::singleShot(
+        0, [] { qobject_cast<frmOpzioni *>(QApplication::activeModalWidget())->accept(); });
+    window.commands.run(u"mnuOpzioni"_s);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(grid.isPainted);
+    DialogAnswers::message = nullptr;
 }

@@ -8,6 +8,7 @@
 #include "settings/frmOptRunTime.h"
 #include "settings/frmOpzioni.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
 
 using namespace Qt::StringLiterals;
 
@@ -44,7 +45,8 @@ void SettingsCommands::editOptions()
                 object->changeSkin();
         }
     }
-    m_window.sheetWindows().update(); // With another grid.
+    if (frmWork *const sheet = m_window.sheetWindows().currentWindow())
+        sheet->MakeGrid();
 }
 
 SheetSizeSelector::Surroundings SettingsCommands::surroundings() const
