@@ -37,8 +37,11 @@ ConsoleWindow::ConsoleWindow(
         refresh();
     });
     connect(m_connector.get(), &ClassQBL::RXVelkCmd, this, [this](const Delivery &delivery) {
+        // A hidden one may wait for its end while its devices are gone already.
+        if (!isVisible() || m_soon.isActive())
+            return;
         const QString own = ServerIp();
-        if (isVisible() && !m_soon.isActive() && (own.isEmpty() || own == delivery.RemoteHost))
+        if (own.isEmpty() || own == delivery.RemoteHost)
             m_soon.start(Soon);
     });
 }

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/Program.h"
 #include "common/frmNewName.h"
 #include "common/frmPreview.h"
 #include "consoles/ConsoleWindow.h"
@@ -160,7 +161,7 @@ void SnapshotPane::save()
     FileDialog dialog;
     dialog.title = GetLangString(224);
     dialog.fileName = u"Immagine_%1"_s.arg(m_saved, 4, 10, QChar(u'0'));
-    dialog.folder = folder;
+    dialog.folder = folder.isEmpty() ? QFileInfo(Program::ProjectFilePath).path() : folder;
     dialog.filter = GetLangString(225) + " (*.bmp)|*.bmp"_L1;
     dialog.extension = u"bmp"_s;
     dialog.flags = FileDialog::OverwritePrompt | FileDialog::PathMustExist;
