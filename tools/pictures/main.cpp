@@ -49,7 +49,8 @@
 using namespace Qt::StringLiterals;
 
 // Draws the windows of the program for the documentation: the dialogs as a new user sees them, then
-// the example house, edited and at work with simulated devices behind its gateway.
+// the example house, edited and at work with simulated devices behind its gateway. A second
+// argument names the language that the program speaks in them, such as GER.
 
 namespace {
 QString folder;
@@ -371,7 +372,7 @@ void takeAlarms(MDIForm1 &window, const SimulatedInstallation &house)
     take(window, u"run-alarm"_s);
     window.commands.run(u"btAllarme"_s);
     auto &events = *window.findChild<EventWindow *>();
-    events.resize(1150, 360);
+    events.resize(std::max(1150, events.sizeHint().width()), 360);
     const auto choose = [&events](
                             const QString &tool) { events.findChild<QAction *>(tool)->trigger(); };
     for (const QString &tool : {u"allarmi"_s, u"eventi"_s, u"eventigrp"_s, u"trattamento"_s}) {
@@ -405,8 +406,9 @@ int main(int argc, char **argv)
     for (const char *variable : {"XDG_DATA_HOME", "XDG_CONFIG_HOME"})
         qunsetenv(variable);
     QApplication application(argc, argv);
-    if (application.arguments().size() != 2)
-        qFatal("usage: pictures FOLDER");
+    const int count = int(application.arguments().size());
+    if (count != 2 && count != 3)
+        qFatal("usage: pictures FOLDER [LANGUAGE]");
     folder = QDir(application.arguments().at(1)).absolutePath();
 
     SimulatedInstallation house;
@@ -435,5 +437,9 @@ int main(int argc, char **argv)
             QApplication::exit();
         });
     });
-    return start.begin({}) ? QApplication::exec() : EXIT_FAILURE;
+    if (!start.begin({}))
+        return EXIT_FAILURE;
+    // No window but the splash has been made yet.
+    LoadLangLibrary(u"Dravolinex_0301"_s, application.arguments().value(2));
+    return QApplication::exec();
 }
