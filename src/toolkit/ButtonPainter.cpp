@@ -1,5 +1,6 @@
 #include "toolkit/ButtonPainter.h"
 
+#include "toolkit/FittingFont.h"
 #include "toolkit/MaskedPicture.h"
 
 #include <QPainter>
@@ -10,7 +11,6 @@ namespace {
 
 constexpr int Margin = 6;
 constexpr double LeastContrast = 2.5;
-constexpr double SmallestFont = 6;
 
 /// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
 /// and of the border's.
@@ -82,16 +82,10 @@ QTextOption captionOption(int place)
 /// end after the first word. False when even the smallest is too large.
 bool setFittingFont(QPainter &painter, const QRectF &area, const QString &caption, QFont font)
 {
-    const auto fits = [&] {
-        painter.setFont(font);
+    return FitFont(font, [&](const QFont &tried) {
+        painter.setFont(tried);
         return painter.boundingRect(area, caption, captionOption(0)).height() <= area.height();
-    };
-    while (!fits()) {
-        if (font.pointSizeF() <= SmallestFont)
-            return false;
-        font.setPointSizeF(std::max(SmallestFont, font.pointSizeF() - 1));
-    }
-    return true;
+    });
 }
 
 }

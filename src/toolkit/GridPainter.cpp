@@ -1,5 +1,6 @@
 #include "toolkit/GridPainter.h"
 
+#include "toolkit/FittingFont.h"
 #include "toolkit/SkinnedGrid.h"
 
 #include <QHelpEvent>
@@ -75,27 +76,31 @@ void GridPainter::paint(
     const QVariant ink = cell.data(Qt::ForegroundRole);
     painter->setPen(
         ink.isValid() ? ink.value<QBrush>().color() : option.palette.color(QPalette::Text));
-    painter->setFont(fontOf(cell));
     const QRect place = textPlace(cell, option.rect);
-    const bool fits = textFits(cell, option.rect);
+    QFont font = fontOf(cell);
+    const bool fits = fit(font, cell, option.rect);
+    painter->setFont(fits ? font : fontOf(cell));
     painter->drawText(place,
         int(alignment(m_grid.ColAlignment(cell.column()))) | (fits ? Qt::TextWordWrap : 0),
         fits ? text : painter->fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
 }
 
-bool GridPainter::textFits(const QModelIndex &cell, const QRect &place) const
+bool GridPainter::fit(QFont &font, const QModelIndex &cell, const QRect &place) const
 {
     const QRect room = textPlace(cell, place);
-    const QRect needed =
-        QFontMetrics(fontOf(cell))
-            .boundingRect(0, 0, room.width(), 0, Qt::TextWordWrap, cell.data().toString());
-    return needed.width() <= room.width() && needed.height() <= room.height();
+    const QString text = cell.data().toString();
+    return FitFont(font, [&](const QFont &tried) {
+        const QRect needed =
+            QFontMetrics(tried).boundingRect(0, 0, room.width(), 0, Qt::TextWordWrap, text);
+        return needed.width() <= room.width() && needed.height() <= room.height();
+    });
 }
 
 bool GridPainter::helpEvent(QHelpEvent *event, QAbstractItemView *view,
     const QStyleOptionViewItem &option, const QModelIndex &cell)
 {
-    if (event->type() != QEvent::ToolTip || !cell.isValid() || textFits(cell, option.rect))
+    QFont font = fontOf(cell);
+    if (event->type() != QEvent::ToolTip || !cell.isValid() || fit(font, cell, option.rect))
         return QStyledItemDelegate::helpEvent(event, view, option, cell);
     const QString whole = "<span>" + cell.data().toString().toHtmlEscaped() + "</span>";
     QToolTip::showText(event->globalPos(), whole, view);

@@ -22,11 +22,11 @@ public:
     /// What is cut off can be read in the tooltip.
     bool helpEvent(QHelpEvent *event, QAbstractItemView *view, const QStyleOptionViewItem &option,
         const QModelIndex &cell) override;
-    /// The whole text can be read.
-    bool textFits(const QModelIndex &cell, const QRect &place) const;
 
 private:
     QFont fontOf(const QModelIndex &cell) const;
+    /// Makes the font small enough for the text of the cell, if that is possible.
+    bool fit(QFont &font, const QModelIndex &cell, const QRect &place) const;
 
     const SkinnedGrid &m_grid;
 };

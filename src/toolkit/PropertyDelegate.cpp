@@ -1,6 +1,7 @@
 #include "toolkit/PropertyDelegate.h"
 
 #include "toolkit/ChoiceView.h"
+#include "toolkit/FittingFont.h"
 #include "toolkit/PropertyModel.h"
 
 #include <QAbstractItemView>
@@ -165,6 +166,20 @@ void PropertyDelegate::setModelData(
         QStyledItemDelegate::setModelData(editor, model, index);
 }
 
+namespace {
+/// Beside the sheet there is little room for captions.
+void fitCaption(QStyleOptionViewItem &option)
+{
+    constexpr int margins = 8;
+    QFont font = option.font;
+    const bool fits = FitFont(font, [&option](const QFont &tried) {
+        return QFontMetrics(tried).horizontalAdvance(option.text) + margins <= option.rect.width();
+    });
+    if (fits)
+        option.font = font;
+}
+} // namespace
+
 void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const
 {
     QStyledItemDelegate::initStyleOption(option, index);
@@ -173,6 +188,8 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
             option->icon = patch(index.data(Qt::DecorationRole).value<QColor>(), *option);
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
+        if (index.column() == 0 && option->rect.isValid())
+            fitCaption(*option);
         // What can't be changed can still be read.
         option->palette.setColor(QPalette::Disabled, QPalette::Text,
             option->palette.color(QPalette::Active, QPalette::PlaceholderText));

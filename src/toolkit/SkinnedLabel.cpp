@@ -1,5 +1,7 @@
 #include "toolkit/SkinnedLabel.h"
 
+#include "toolkit/FittingFont.h"
+
 #include <QHelpEvent>
 #include <QPainter>
 #include <QToolTip>
@@ -15,10 +17,19 @@ void SkinnedLabel::setCaption(const QString &caption)
 
 bool SkinnedLabel::captionFits() const
 {
-    const QFontMetrics metrics(font());
-    if (!WordWrap)
-        return metrics.size(0, m_caption).width() <= width();
-    return metrics.boundingRect(0, 0, width(), 0, Qt::TextWordWrap, m_caption).height() <= height();
+    QFont needed = font();
+    return fit(needed);
+}
+
+bool SkinnedLabel::fit(QFont &font) const
+{
+    return FitFont(font, [this](const QFont &tried) {
+        const QFontMetrics metrics(tried);
+        if (!WordWrap)
+            return metrics.size(0, m_caption).width() <= width();
+        return metrics.boundingRect(0, 0, width(), 0, Qt::TextWordWrap, m_caption).height()
+            <= height();
+    });
 }
 
 bool SkinnedLabel::event(QEvent *event)
@@ -38,9 +49,12 @@ void SkinnedLabel::paintEvent(QPaintEvent *)
     if (BackStyle == 1)
         painter.fillRect(rect(), toColour(BackColor));
     painter.setPen(toColour(ForeColor));
-    const QString shown = WordWrap || captionFits()
-        ? m_caption
-        : fontMetrics().elidedText(m_caption, Qt::ElideRight, width());
+    QFont needed = font();
+    const bool fits = fit(needed);
+    if (fits)
+        painter.setFont(needed);
+    const QString shown =
+        WordWrap || fits ? m_caption : fontMetrics().elidedText(m_caption, Qt::ElideRight, width());
     painter.drawText(
         rect(), alignment | Qt::AlignVCenter | (WordWrap ? Qt::TextWordWrap : 0), shown);
 }

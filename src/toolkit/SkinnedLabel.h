@@ -2,8 +2,9 @@
 
 #include "toolkit/SkinnedControl.h"
 
-/// A text of a console, never taken for markup. What is too long ends in "…" and is whole in the
-/// tooltip. It leaves the mouse to the window, which can be dragged by it.
+/// A text of a console, never taken for markup. A long one is written smaller. What is still too
+/// long ends in "…" and is whole in the tooltip. It leaves the mouse to the window, which can be
+/// dragged by it.
 class SkinnedLabel : public SkinnedControl
 {
     Q_OBJECT
@@ -34,5 +35,8 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
+    /// Makes the font small enough for the text, if that is possible.
+    bool fit(QFont &font) const;
+
     QString m_caption;
 };

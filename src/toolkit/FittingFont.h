@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QFont>
+
+/// Makes the font smaller until `fits(font)`: languages differ in length, the places of controls
+/// don't. False when even the smallest that can be read is too large.
+template<typename Fits> bool FitFont(QFont &font, const Fits &fits)
+{
+    constexpr double smallest = 6;
+    while (!fits(font)) {
+        if (font.pointSizeF() <= smallest)
+            return false;
+        font.setPointSizeF(std::max(smallest, font.pointSizeF() - 0.5));
+    }
+    return true;
+}
