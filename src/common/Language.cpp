@@ -33,12 +33,34 @@ QString chosenLibrary(const QString &stem, const QString &resClass)
     return resClass.startsWith(stem, Qt::CaseInsensitive) ? resClass : stem + resClass;
 }
 
+/// Windows run from left to right in every language. There a text that is read from right to left
+/// would fall apart at its brackets, numbers and foreign words, unless marks hold its lines
+/// together.
+QString heldTogether(const QString &text)
+{
+    bool runsLeft = false;
+    bool isMixed = false;
+    for (const QChar sign : text) {
+        const QChar::Direction direction = sign.direction();
+        const bool isLetter = direction == QChar::DirAL || direction == QChar::DirR;
+        runsLeft |= isLetter;
+        isMixed |= !isLetter && direction != QChar::DirNSM && direction != QChar::DirWS;
+    }
+    if (!runsLeft)
+        return text;
+    if (!isMixed)
+        return text + QChar(0x200E); // Whatever is written behind it stays there.
+    constexpr QChar begin(0x2067);
+    constexpr QChar end(0x2069);
+    return begin + QString(text).replace(u'\n', QString(end) + u'\n' + begin) + end;
+}
+
 /// A text with its number before it when the switch for that is on.
 QString textOf(Libraries &loaded, int id)
 {
     Resource &library = loaded.current.contains(id) ? loaded.current : loaded.english;
     library.MakeLang = Program::ShowTextIds;
-    return library.GetString(id).replace("\\n"_L1, "\n"_L1);
+    return heldTogether(library.GetString(id).replace("\\n"_L1, "\n"_L1));
 }
 } // namespace
 
