@@ -13,10 +13,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int RowHeight = 28;
 constexpr int MostNoteLines = 4;
 
-/// A row with a note is higher.
+/// Each row has two lines, so that long texts are read whole. One with a note is higher.
 class RowDelegate : public QStyledItemDelegate
 {
 public:
@@ -25,7 +24,8 @@ public:
     QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
         const QSize plain = QStyledItemDelegate::sizeHint(option, index);
-        return {plain.width(), RowHeight + noteHeight(option.fontMetrics, index)};
+        const int lines = std::max(28, 2 * option.fontMetrics.lineSpacing() + 2);
+        return {plain.width(), lines + noteHeight(option.fontMetrics, index)};
     }
     static int noteHeight(const QFontMetrics &metrics, const QModelIndex &index)
     {
@@ -83,6 +83,7 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setItemsExpandable(true);
     setAlternatingRowColors(true);
     setAllColumnsShowFocus(true);
+    setWordWrap(true);
     setMouseTracking(true);
     setIconSize({20, 20});
     QPalette colours = palette();
@@ -120,6 +121,7 @@ void EventView::refresh()
         for (int group = groups; group < m_model->rowCount(); ++group)
             expand(m_model->index(group, 0));
     }
+    doItemsLayout(); // Notes may have come or gone, and rows with them have another height.
     if (first.isValid() && verticalScrollBar()->value() > 0)
         scrollTo(first, PositionAtTop);
     viewport()->update();
@@ -154,10 +156,10 @@ void EventView::showColumns(const QList<int> &columns)
     for (int section = 0; section < header()->count(); ++section) {
         const int column = m_model->columns()[section];
         setColumnHidden(section, !columns.contains(column));
-        const bool isIcon = EventColumn::of(column).kind == EventColumn::Icon;
-        const bool isDate = EventColumn::of(column).kind == EventColumn::Date;
+        const auto kind = EventColumn::of(column).kind;
+        const int usual = kind == EventColumn::Icon ? 60 : kind == EventColumn::Date ? 150 : 140;
         if (columnWidth(section) == header()->defaultSectionSize())
-            setColumnWidth(section, isIcon ? 60 : isDate ? 150 : 140);
+            setColumnWidth(section, std::max(usual, header()->sectionSizeHint(section)));
     }
 }
 

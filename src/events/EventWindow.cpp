@@ -35,7 +35,6 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
       m_views(new QActionGroup(this)), m_group(new QLabel), m_lists(new QStackedWidget)
 {
     setObjectName(u"frmMain"_s);
-    resize(1150, 520);
     m_tools->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
     m_group->setObjectName(u"lblGroup"_s);
     m_group->setContentsMargins(8, 4, 8, 4);
@@ -54,6 +53,7 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
     layout->addWidget(makeFoot());
     addViews();
     addTools();
+    resize(std::max(1150, sizeHint().width()), 520);
 
     tmrRefresh.setSingleShot(true);
     connect(&tmrRefresh, &Timer::timeout, this, &EventWindow::refresh);
@@ -190,9 +190,12 @@ void EventWindow::readPlace()
         return stored.isEmpty() ? present : toPixels(std::clamp(LeadingNumber(stored), 0.0, 1e6));
     };
     const QSize size(value(u"WIDTH"_s, width()), value(u"HEIGHT"_s, height()));
-    const QPoint corner(value(u"LEFT"_s, x()), value(u"TOP"_s, y()));
-    const QSize allowed = size.boundedTo(screen()->availableSize()).expandedTo(minimumSizeHint());
-    setGeometry(OntoScreen({corner, allowed}));
+    resize(size.boundedTo(screen()->availableSize()).expandedTo(minimumSizeHint()));
+    // At first in the middle, where the banner stays in view.
+    QRect place = rect();
+    place.moveCenter(screen()->availableGeometry().center());
+    place.moveTo(value(u"LEFT"_s, place.x()), value(u"TOP"_s, place.y()));
+    move(OntoScreen(place).topLeft());
 }
 
 void EventWindow::savePlace() const

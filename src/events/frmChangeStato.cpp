@@ -109,6 +109,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
         QLabel *label = plainLabel(shown(field(value.field)));
         label->setObjectName(value.name);
         label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        label->setAlignment(Qt::AlignLeft | Qt::AlignAbsolute); // Beside its caption.
         form->addRow(EventText(value.text), label);
     }
 

@@ -97,6 +97,10 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
     };
     treat(u"On my way"_s);
     EXPECT_EQ(states().left(3), u"2 1");
+    const auto height = [&treatments](int row) {
+        return treatments.visualRect(treatments.events().index(row, 0)).height();
+    };
+    EXPECT_GT(height(0), height(1)) << "the note stands below the row";
     treat({});
     EXPECT_THAT(told, ElementsAre(EventText(2012))) << "the alarm goes on";
     database->insert(endOf(1));
