@@ -35,6 +35,7 @@
 #include <QListWidget>
 #include <QRadioButton>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QTreeView>
 
 using namespace Qt::StringLiterals;
@@ -406,7 +407,9 @@ TEST_F(HouseAtWork, TellsTheOperatorOfABurglary)
     gateways.front()->report(u"*5*15*#3##"_s);
     EXPECT_TRUE(blinks());
 
-    window->commands.run(u"btAllarme"_s);
+    if (imgAllarm.isVisible())
+        clock.pass(1500);
+    QTest::mouseClick(imgAllarm.parentWidget(), Qt::LeftButton, {}, imgAllarm.geometry().center());
     const auto &alarms = *window->findChild<QTreeView *>(u"grdAllarmi"_s)->model();
     ASSERT_EQ(alarms.rowCount(), 1);
     QStringList texts;

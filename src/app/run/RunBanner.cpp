@@ -11,6 +11,7 @@
 #include "toolkit/Numbers.h"
 
 #include <QFileInfo>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QProcess>
 
@@ -213,9 +214,17 @@ void RunBanner::showPause(bool paused)
     m_items[Pause].button->setVisible(paused);
 }
 
-void RunBanner::showAlarm(bool visible)
+void RunBanner::showAlarm(bool hasAlarm, bool isLit)
 {
-    m_items[Alarm].button->setVisible(visible);
+    m_hasAlarm = hasAlarm;
+    m_items[Alarm].button->setVisible(hasAlarm && isLit);
+}
+
+void RunBanner::mouseReleaseEvent(QMouseEvent *event)
+{
+    MyButton &sign = *m_items[Alarm].button;
+    if (m_hasAlarm && event->button() == Qt::LeftButton && sign.geometry().contains(event->pos()))
+        emit sign.clicked();
 }
 
 void RunBanner::showAsking(bool isAsking)

@@ -23,7 +23,8 @@ public:
     /// Takes the look of the skin and of the open project.
     void LoadSkin();
     void showPause(bool paused);
-    void showAlarm(bool visible);
+    /// The sign of alarms can be clicked as long as there are any, also between two flashes.
+    void showAlarm(bool hasAlarm, bool isLit = true);
     /// The button of the gateways blinks while one of them is being asked.
     void showAsking(bool isAsking);
 
@@ -37,6 +38,7 @@ public:
 protected:
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
     /// An item that stands at a distance from the left edge of a part.
@@ -63,4 +65,5 @@ private:
     std::array<QPixmap, 3> m_parts;
     std::map<int, Item> m_items; ///< By their numbers in the skin.
     QPixmap m_statusPicture;     ///< Of the button of the gateways, while it doesn't blink.
+    bool m_hasAlarm = false;
 };

@@ -288,7 +288,8 @@ void RunMode::tmrALL_Timer()
     // With an event log the alarms flash as long as it knows of any.
     m_flash = !m_flash && (!m_events.isOn() || m_events.AlarmsOpen());
     m_sheets.FlashAlarms(m_flash);
-    m_banner->showAlarm(m_events.AlarmsOpen() ? m_flash : m_events.hasOpenTreatment());
+    m_banner->showAlarm(
+        m_events.AlarmsOpen() || m_events.hasOpenTreatment(), m_flash || !m_events.AlarmsOpen());
     m_banner->showAsking(m_cycle.ForceUPDActive());
     if (m_events.isSounding() && m_window.project()->settings()->beep)
         m_sound.play();
