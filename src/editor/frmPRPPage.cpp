@@ -25,7 +25,7 @@ frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QD
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
     layout->addWidget(new ConfirmButtons(*this));
-    resize(fontMetrics().averageCharWidth() * 80, fontMetrics().height() * 26);
+    resize(fontMetrics().averageCharWidth() * 80, fontMetrics().height() * 29);
 }
 
 QVariant frmPRPPage::value(const QString &key) const

@@ -203,8 +203,14 @@ void ToolbarControl::addPopup(QWidget &band, QAction &tool, const QString &popup
         return;
     tool.setMenu(menu);
     if (auto *bar = qobject_cast<QToolBar *>(&band)) {
-        if (auto *button = qobject_cast<QToolButton *>(bar->widgetForAction(&tool)))
+        if (auto *button = qobject_cast<QToolButton *>(bar->widgetForAction(&tool))) {
             button->setPopupMode(QToolButton::MenuButtonPopup);
+            // Nobody tells it that the mouse has left it meanwhile.
+            QObject::connect(menu, &QMenu::aboutToHide, button, [button] {
+                button->setAttribute(Qt::WA_UnderMouse, false);
+                button->update();
+            });
+        }
     }
 }
 
