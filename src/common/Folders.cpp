@@ -118,7 +118,7 @@ QString FindFile(const QString &folder, const QString &name)
     return {};
 }
 
-bool WriteWhole(QFile &file, QByteArrayView bytes)
+bool WriteWhole(QFileDevice &file, QByteArrayView bytes)
 {
     while (!bytes.isEmpty()) {
         const qint64 written = file.write(bytes.data(), bytes.size());
@@ -132,7 +132,10 @@ bool WriteWhole(QFile &file, QByteArrayView bytes)
 bool ReplaceFile(const QString &path, const QByteArray &bytes)
 {
     QSaveFile file(path);
-    return file.open(QFile::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
+    // With a buffer, an empty file would take the place of the old one on a full disk, and nobody
+    // would be told.
+    return file.open(QFile::WriteOnly | QFile::Unbuffered) && WriteWhole(file, bytes)
+        && file.commit();
 }
 
 QString CompactPath(const QString &path, int maximum)

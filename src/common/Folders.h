@@ -2,7 +2,7 @@
 
 #include <QString>
 
-class QFile;
+class QFileDevice;
 class QPixmap;
 
 // Where the program's files lie, and finding them. No folder ends with a separator.
@@ -26,7 +26,7 @@ QString FindFile(const QString &folder, const QString &name);
 
 /// Writes all of it to an unbuffered file. On a full disk the file's error tells so: the system
 /// takes a part first and complains only about the rest.
-bool WriteWhole(QFile &file, QByteArrayView bytes);
+bool WriteWhole(QFileDevice &file, QByteArrayView bytes);
 
 /// Writes a whole file at once: after a failure the old one is still there.
 bool ReplaceFile(const QString &path, const QByteArray &bytes);

@@ -63,7 +63,8 @@ QString BuildAvi::open()
         return u"Can't open first file"_s;
     QDir().mkpath(QFileInfo(m_clip).path());
     m_file = std::make_unique<QSaveFile>(m_clip);
-    if (!m_file->open(QFile::WriteOnly))
+    // With a buffer it would not tell of a full disk.
+    if (!m_file->open(QFile::WriteOnly | QFile::Unbuffered))
         return u"Can't open File (AVIFileOpen)"_s;
     m_writer = std::make_unique<ClipWriter>(*m_file, m_size);
     return {};

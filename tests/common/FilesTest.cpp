@@ -1,3 +1,4 @@
+#include "../FullDisk.h"
 #include "common/ActivityLog.h"
 #include "common/AppConfig.h"
 #include "common/Folders.h"
@@ -157,6 +158,11 @@ TEST_F(FilesTest, AnIniFileIsNeverDamaged)
     EXPECT_EQ(ReadIni(file, "a", "b"), "è€");
     EXPECT_FALSE(WriteIni(file, "a", "b", "1\n[c]\nd=2"));
     EXPECT_EQ(read(file), "[a]\nb=\xe8\x80\n");
+    {
+        const FullDisk disk(5);
+        EXPECT_FALSE(WriteIni(file, "a", "b", "1"));
+        EXPECT_EQ(read(file), "[a]\nb=\xe8\x80\n");
+    }
     EXPECT_FALSE(WriteIni(home.path(), "a", "b", "1"));
     EXPECT_FALSE(WriteIni(home.filePath("none/a.ini"), "a", "b", "1"));
 }

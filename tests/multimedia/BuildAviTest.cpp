@@ -1,3 +1,4 @@
+#include "../FullDisk.h"
 #include "../MessageTest.h"
 #include "../WaitUntil.h"
 
@@ -113,6 +114,19 @@ TEST_F(ClipTest, WhatCannotBecomeAClipTellsWhyAndStays)
     };
     build();
     EXPECT_EQ(results, QStringList{clip});
+}
+
+TEST_F(ClipTest, OnAFullDiskThePicturesStay)
+{
+    record(10);
+    answer = AnswerNo;
+    {
+        const FullDisk disk(2500);
+        build();
+    }
+    EXPECT_EQ(messages.size(), 1);
+    EXPECT_FALSE(QFile::exists(clip));
+    EXPECT_TRUE(QFile::exists(folder.filePath(u"Filmato0000001/Bitmap0000009.bmp"_s)));
 }
 
 TEST_F(ClipTest, EndOfTheProgramFinishesTheClip)

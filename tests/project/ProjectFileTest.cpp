@@ -1,5 +1,6 @@
 #include "project/ProjectFile.h"
 
+#include "../FullDisk.h"
 #include "FilledObject.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
@@ -22,7 +23,6 @@
 
 #include <csignal>
 #include <random>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -116,27 +116,6 @@ protected:
     }
 
     QTemporaryDir m_folder;
-};
-
-/// Files can't grow beyond a size while it lives.
-class FullDisk
-{
-public:
-    explicit FullDisk(int size) : m_handler(std::signal(SIGXFSZ, SIG_IGN))
-    {
-        getrlimit(RLIMIT_FSIZE, &m_usual);
-        const rlimit full{rlim_t(size), m_usual.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk()
-    {
-        setrlimit(RLIMIT_FSIZE, &m_usual);
-        std::signal(SIGXFSZ, m_handler);
-    }
-
-private:
-    rlimit m_usual{};
-    void (*m_handler)(int);
 };
 
 /// Runs a program that checks files; its output tells what is wrong.

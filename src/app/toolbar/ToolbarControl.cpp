@@ -1,6 +1,7 @@
 #include "app/toolbar/ToolbarControl.h"
 
 #include "app/toolbar/CustomizeDialog.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
 
@@ -13,7 +14,6 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QPainter>
-#include <QSaveFile>
 #include <QStatusBar>
 #include <QStyle>
 #include <QToolBar>
@@ -297,9 +297,7 @@ bool ToolbarControl::saveUserLayout(const QString &path) const
     const QJsonObject changes{{u"places"_s, QString::fromLatin1(places.toBase64())},
         {u"check"_s, qChecksum(places)}, {u"removed"_s, removed},
         {u"largeIcons"_s, hasLargeIcons()}};
-    QSaveFile file(path);
-    return file.open(QIODevice::WriteOnly) && file.write(QJsonDocument(changes).toJson()) > 0
-        && file.commit();
+    return ReplaceFile(path, QJsonDocument(changes).toJson());
 }
 
 bool ToolbarControl::hasLargeIcons() const

@@ -1,5 +1,6 @@
 #include "objects/airconditioning/ModelFile.h"
 
+#include "common/Folders.h"
 #include "common/XmlElement.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 
@@ -145,8 +146,7 @@ Zip::Result ModelFile::write(const IrModel &model, const QString &path)
     const QString document = folder.filePath(QFileInfo(path).completeBaseName() + ".xml"_L1);
     const QString archive = folder.filePath(u"archive"_s);
     QFile file(document);
-    const QByteArray bytes = documentOf(model);
-    if (!file.open(QFile::WriteOnly) || file.write(bytes) != bytes.size())
+    if (!file.open(QFile::WriteOnly | QFile::Unbuffered) || !WriteWhole(file, documentOf(model)))
         return {Zip::Error::NotWritable, file.errorString(), {}};
     file.close();
     const Zip::Result packed = Zip::pack(archive, {document}, Password);
