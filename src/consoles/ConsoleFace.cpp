@@ -13,6 +13,7 @@
 #include "toolkit/SkinnedImage.h"
 #include "toolkit/SkinnedLabel.h"
 
+#include <QBitmap>
 #include <QLoggingCategory>
 #include <QPainter>
 
@@ -67,7 +68,11 @@ void ConsoleFace::LoadSkin()
     m_skin = Skin::active().window(m_skinKey);
     m_background = maskedPicture(LoadSkinPicture(m_skin.picture), m_skin.transparentColor);
     resize(m_background.size());
-    m_outline = m_background.hasAlpha() ? QRegion(m_background.mask()) : QRegion(rect());
+    // Without the nearly transparent pixels at its edge, which some desktops paint black.
+    m_outline = QRegion(rect());
+    if (m_background.hasAlpha())
+        m_outline = QRegion(
+            QBitmap::fromImage(m_background.toImage().createAlphaMask(Qt::ThresholdDither)));
     for (const WindowSkin::Control &control : std::as_const(m_skin.controls))
         make(control);
     LocalizeForm(this);

@@ -52,9 +52,30 @@ void ConsolePane::setOffset(const QPoint &offset)
     emit moved();
 }
 
+/// The keyboard goes along with what has just opened.
+void ConsolePane::takeFocus()
+{
+    m_opener = window()->focusWidget();
+    if (auto *const close = has(CloseButton) ? control<MyButton>(CloseButton) : nullptr) {
+        close->setFocus();
+        focusNextChild(); // Enter must not close it again.
+    }
+}
+
+/// Qt asks this of a pane that disappears with the keyboard, too.
+bool ConsolePane::focusNextPrevChild(bool next)
+{
+    if (!isHidden() || !m_opener)
+        return ConsoleFace::focusNextPrevChild(next);
+    m_opener->setFocus();
+    return true;
+}
+
 bool ConsolePane::event(QEvent *event)
 {
     if (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
         emit moved();
+    if (event->type() == QEvent::ShowToParent && comesAndGoes() && isVisible())
+        takeFocus();
     return ConsoleFace::event(event);
 }

@@ -2,6 +2,8 @@
 
 #include "consoles/ConsoleFace.h"
 
+#include <QPointer>
+
 /// Slides out from behind its console by a button of its own. A pane without such a button comes
 /// and goes instead: it is shown and hidden.
 class ConsolePane : public ConsoleFace
@@ -33,12 +35,15 @@ signals:
 
 protected:
     bool event(QEvent *event) override;
+    bool focusNextPrevChild(bool next) override;
 
 private:
     void click(int code);
+    void takeFocus();
 
     const Side m_side;
     const int m_slideButton;
     bool m_exposed = false;
     std::optional<QPoint> m_offset;
+    QPointer<QWidget> m_opener; ///< Had the keyboard before a pane that comes and goes.
 };

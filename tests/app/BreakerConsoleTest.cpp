@@ -180,5 +180,5 @@ TEST_F(BreakerConsoleTest, TheListMarksFaultsAndChooses)
     emit pane.cellClicked(411, 2, 0);
     EXPECT_EQ(cell(425, 1, 2), u"Ground");
     EXPECT_EQ(list.currentRow(), 2);
-    EXPECT_EQ(caption(101), u"ZazoZezAv-"_s + ownAddress());
+    EXPECT_EQ(caption(101), u"ZazoZezAv 3-"_s + ownAddress());
 }

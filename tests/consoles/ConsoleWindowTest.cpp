@@ -56,7 +56,7 @@ protected:
                 <LEFT_EXPOSED TYPE="6">200</LEFT_EXPOSED><TOP_EXPOSED TYPE="7">10</TOP_EXPOSED>)",
                 button(50, 10, 10) + button(23, 100, 30))
             + window("program", "pane.gif", R"(<TOP_EXPOSED TYPE="7">100</TOP_EXPOSED>)",
-                button(1, 5, 5))
+                button(1, 5, 5) + button(57, 50, 5))
             + "</console>");
         mainWindow.setGeometry(100, 100, 500, 400);
         mainWindow.show();
@@ -133,9 +133,12 @@ TEST_F(ConsoleWindowTest, IsUsedWithTheKeyboard)
     EXPECT_THAT(codes, testing::Not(testing::Contains(50))) << "it lies behind the console";
     EXPECT_THAT(codes, testing::IsSupersetOf({1, 45, 23}));
 
+    const int opener = focused();
     console.program.show();
+    EXPECT_EQ(focused(), 57) << "goes on where something has opened";
     QTest::keyClick(console.focusWidget(), Qt::Key_Escape);
     EXPECT_FALSE(console.program.isVisible());
+    EXPECT_EQ(focused(), opener);
     EXPECT_TRUE(console.isVisible());
     QTest::keyClick(console.focusWidget(), Qt::Key_Escape);
     EXPECT_FALSE(console.isVisible());

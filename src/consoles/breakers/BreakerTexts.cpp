@@ -85,6 +85,13 @@ QString measured(const Resistance &resistance, int value)
 
 } // namespace
 
+QString nameOf(const StopGo &breaker)
+{
+    return breaker.Etichetta.isEmpty()
+        ? GetLangString(2100) + u' ' + QString::number(breaker.number())
+        : breaker.Etichetta;
+}
+
 QList<QStringList> stateTexts(const StopGo &breaker)
 {
     const int status = breaker.reported().StatusDevice;

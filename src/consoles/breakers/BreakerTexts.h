@@ -4,6 +4,8 @@
 
 class StopGo;
 
+QString nameOf(const StopGo &breaker);
+
 // What the console says of a breaker, in rows of texts under a first row of headings.
 
 /// What each part of it does, and why it is open.

@@ -207,7 +207,7 @@ void frmStopGO::refresh()
         if (auto *const button = face().control<MyButton>(code))
             button->setToggleValue(isPressed);
     };
-    face().setCaption(Title, GetLangString(2100) + u'-' + ServerIp());
+    face().setCaption(Title, nameOf(*m_current) + u'-' + ServerIp());
     face().setUsable(AskAgain, m_page == StatePage);
     for (const int page : {int(StatePage), int(InfoPage)})
         press(page, page == m_page);
@@ -230,9 +230,7 @@ void frmStopGO::showList()
 {
     QStringList names;
     for (const StopGo *breaker : m_breakers)
-        names.append(breaker->Etichetta.isEmpty()
-                ? GetLangString(2100) + u' ' + QString::number(breaker->number())
-                : breaker->Etichetta);
+        names.append(nameOf(*breaker));
     frmListSG.showList(Breakers, names, m_breakers.indexOf(m_current));
     auto *const list = frmListSG.control<SkinnedGrid>(Breakers);
     for (int row = 0; list && row < list->Rows(); ++row)
