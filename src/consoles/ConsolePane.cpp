@@ -62,13 +62,11 @@ void ConsolePane::takeFocus()
     }
 }
 
-/// Qt asks this of a pane that disappears with the keyboard, too.
-bool ConsolePane::focusNextPrevChild(bool next)
+/// And goes back before Qt looks for a neighbour.
+void ConsolePane::hideEvent(QHideEvent *)
 {
-    if (!isHidden() || !m_opener)
-        return ConsoleFace::focusNextPrevChild(next);
-    m_opener->setFocus();
-    return true;
+    if (m_opener && isAncestorOf(window()->focusWidget()))
+        m_opener->setFocus();
 }
 
 bool ConsolePane::event(QEvent *event)

@@ -35,7 +35,7 @@ signals:
 
 protected:
     bool event(QEvent *event) override;
-    bool focusNextPrevChild(bool next) override;
+    void hideEvent(QHideEvent *event) override;
 
 private:
     void click(int code);
