@@ -155,6 +155,7 @@ private:
         if (isButton) {
             LetProp(object, u"CaptionDown", QString(item.caption));
             LetProp(object, u"VediSlider", false);
+            LetProp(object, u"SeguiDimmer", false);
             LetProp(object, u"Font", QFont(u"Arial"_s, 11));
             object->setBounds(toTwips(area.rows.nextButton()));
         } else {
