@@ -79,13 +79,21 @@ QTextOption captionOption(int place)
 }
 
 /// Sets the font, smaller when the caption needs it: "Garage open" and "Garage close" mustn't both
-/// end after the first word. False when even the smallest is too large.
+/// end after the first word. A word is broken only in the smallest. False when even that is too
+/// large.
 bool setFittingFont(QPainter &painter, const QRectF &area, const QString &caption, QFont font)
 {
-    return FitFont(font, [&](const QFont &tried) {
+    QTextOption wholeWords = captionOption(0);
+    wholeWords.setWrapMode(QTextOption::WordWrap);
+    const auto fits = [&](const QTextOption &option) {
+        const QRectF needed = painter.boundingRect(area, caption, option);
+        return needed.width() <= area.width() && needed.height() <= area.height();
+    };
+    const bool isWhole = FitFont(font, [&](const QFont &tried) {
         painter.setFont(tried);
-        return painter.boundingRect(area, caption, captionOption(0)).height() <= area.height();
+        return fits(wholeWords);
     });
+    return isWhole || fits(captionOption(0));
 }
 
 }

@@ -17,12 +17,13 @@ void noteMissing(QtMsgType, const QMessageLogContext &context, const QString &me
         missingControls.append(message);
 }
 
-/// The consoles of the example house in the default skin, with live data.
-class ConsolesTest : public ExampleHouse
+/// The consoles of the example house in the default skin, with live data, in a language.
+class ConsolesTest : public ExampleHouse, public testing::WithParamInterface<const char *>
 {
 protected:
     ConsolesTest()
     {
+        EXPECT_TRUE(LoadLangLibrary(u"Dravolinex_0301"_s, QString(GetParam())));
         const RunDevices devices(*window.project());
         BindDevices(devices);
         askForStates();
@@ -39,6 +40,7 @@ protected:
         qInstallMessageHandler(before);
         QLoggingCategory::setFilterRules({});
         consoles.end(false);
+        LoadLangLibrary(u"Dravolinex_0301"_s, {});
     }
 
     DefaultSkin skin;
@@ -121,7 +123,7 @@ QStringList tryOut(ConsoleWindow &console)
 } // namespace
 
 /// A new console joins by itself as soon as a click on an object of the example house opens it.
-TEST_F(ConsolesTest, HaveEveryControlAndShowItWhole)
+TEST_P(ConsolesTest, HaveEveryControlAndShowItWhole)
 {
     const auto tryShown = [this] {
         for (ConsoleWindow *console : consoles.all()) {
@@ -154,3 +156,7 @@ TEST_F(ConsolesTest, HaveEveryControlAndShowItWhole)
     missingControls.removeDuplicates();
     EXPECT_TRUE(missingControls.isEmpty()) << missingControls.join(u'\n').toStdString();
 }
+
+// Those with the longest words, and one that is written from right to left.
+INSTANTIATE_TEST_SUITE_P(
+    Languages, ConsolesTest, testing::Values("ENG", "GER", "RUS", "GRK", "ARA"));
