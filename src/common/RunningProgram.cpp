@@ -52,10 +52,11 @@ public:
         event.window = window;
         event.type = atom("_NET_ACTIVE_WINDOW");
         event.data.data32[0] = byUser;
-        xcb_send_event(m_connection, false, m_root,
+        const xcb_void_cookie_t sent = xcb_send_event_checked(m_connection, false, m_root,
             XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
             reinterpret_cast<const char *>(&event));
-        xcb_flush(m_connection);
+        // A server drops what it hasn't read yet when the connection ends.
+        free(xcb_request_check(m_connection, sent));
     }
 
 private:
