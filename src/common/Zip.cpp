@@ -53,6 +53,9 @@ Archive open(const QString &path, int flags, Zip::Result &result)
     int code = 0;
     Archive archive(zip_open(QFile::encodeName(path).constData(), flags, &code));
     if (!archive) {
+        // An empty file isn't there either, as the library sees it.
+        if (code == ZIP_ER_NOENT && QFile::exists(path))
+            code = ZIP_ER_NOZIP;
         zip_error_t error;
         zip_error_init_with_code(&error, code);
         result = failure(&error, path);

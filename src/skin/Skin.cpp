@@ -1,6 +1,7 @@
 #include "skin/Skin.h"
 
 #include "common/AppConfig.h"
+#include "common/Folders.h"
 
 #include <QDir>
 
@@ -54,5 +55,8 @@ QPixmap Skin::picture(const QString &fileName)
     const auto known = m_pictures.constFind(name);
     if (known != m_pictures.cend())
         return *known;
-    return *m_pictures.insert(name, QPixmap(m_files.value(name)));
+    QPixmap picture(m_files.value(name));
+    if (picture.isNull()) // The skin's own one may be none.
+        picture.load(FindFile(m_defaultFolder, fileName));
+    return *m_pictures.insert(name, picture);
 }

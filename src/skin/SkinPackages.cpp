@@ -77,10 +77,12 @@ bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
 
 std::optional<QString> SkinPackages::unpack(const QString &package, const QString &folder)
 {
-    // Into a folder of its own first, so that a bad package never costs a good skin.
-    const QDir parent(QFileInfo(folder).path());
-    parent.mkpath(u"."_s);
-    const QTemporaryDir fresh(parent.filePath(u"new-XXXXXX"_s));
+    // Into a folder of its own first, so that a bad package never costs a good skin. Each start
+    // removes what a killed program leaves there.
+    const QDir data(m_dataFolder);
+    for (const QString &parent : {u"temp"_s, QFileInfo(folder).path()})
+        data.mkpath(parent);
+    const QTemporaryDir fresh(data.filePath(u"temp/skin-XXXXXX"_s));
     const auto unpacked =
         Zip::unpack(package, fresh.path(), QLatin1StringView(SkinPackagePassword));
     if (!unpacked) {

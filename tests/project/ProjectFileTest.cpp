@@ -542,7 +542,8 @@ TEST_F(ProjectFileTest, WhatIsNoProjectEndsInItsMessage)
     }
 
     EXPECT_EQ(ProjectFile::open(path(u"none.qvr"_s)).error, GetLangString(451));
-    EXPECT_EQ(ProjectFile::open(write(u"a.qvr"_s, "no archive")).error, GetLangString(423));
+    for (const char *content : {"no archive", ""})
+        EXPECT_EQ(ProjectFile::open(write(u"a.qvr"_s, content)).error, GetLangString(423));
     const QString archive = path(u"b.qvr"_s);
     ASSERT_TRUE(Zip::pack(archive, {write(u"a.gif"_s, "")}, password));
     EXPECT_EQ(ProjectFile::open(archive).error, GetLangString(452));

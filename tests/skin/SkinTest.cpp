@@ -179,9 +179,12 @@ TEST_F(SkinTest, TakesWhatItLacksFromTheDefaultSkinAndNothingFromElsewhere)
     picture(u"lampS.gif"_s, 2);
     picture(u"default/lampS.gif"_s, 3);
     picture(u"default/onlyS.gif"_s, 4);
+    picture(u"default/damagedS.gif"_s, 5);
+    write(u"damagedS.gif"_s, "GIF");
     describe({});
     EXPECT_EQ(LoadSkinPicture(u"LAMPs.gif"_s).width(), 2);
     EXPECT_EQ(LoadSkinPicture(u"onlyS.gif"_s).width(), 4);
+    EXPECT_EQ(LoadSkinPicture(u"damagedS.gif"_s).width(), 5);
     EXPECT_EQ(
         LoadSkinPicture(u"lampS.gif"_s).cacheKey(), LoadSkinPicture(u"lampS.gif"_s).cacheKey());
     for (const QString &name :

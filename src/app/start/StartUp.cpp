@@ -24,13 +24,15 @@
 #include <QLoggingCategory>
 #include <QScreen>
 #include <QStandardPaths>
+#include <QStorageInfo>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
-constexpr int splashTime = 1000; ///< Milliseconds that the splash window is seen at least.
+constexpr int splashTime = 1000;         ///< Milliseconds that the splash window is seen at least.
+constexpr qint64 leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 /// The program's name for itself and its folders come from the file beside it. Gives what the user
 /// is told after a failure; the texts of his language aren't there yet.
@@ -115,14 +117,16 @@ void StartUp::prepare()
 
 bool StartUp::restoreFiles()
 {
+    CleanTempFolders(); // First, since what a killed program left may fill the disk.
     SkinPackages skins(DataFolder());
     QString error;
     if (!RestoreSystemFiles(skins, error)) {
+        const bool isFull = QStorageInfo(DataFolder()).bytesAvailable() < leastRoom;
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
-        tell(GetLangString(234) + reason);
+        tell(isFull ? DataFolder() + ": "_L1 + qt_error_string(ENOSPC)
+                    : GetLangString(234) + reason);
         return false;
     }
-    CleanTempFolders();
     took("system files");
 
     ReadProgramSettings();
