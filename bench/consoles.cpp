@@ -6,9 +6,11 @@
 #include "common/Program.h"
 #include "consoles/ConsoleWindow.h"
 #include "objects/household/CameraLNK.h"
+#include "objects/sound/Ampli.h"
 #include "project/Project.h"
 #include "project/ProjectFile.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
 
 #include <QApplication>
 #include <QProcess>
@@ -44,15 +46,32 @@ public:
     }
 };
 
-/// Runs the open project and clicks on all its objects.
+/// Some amplifiers open theirs when they are held.
+void hold(SheetWindows &sheets, const SheetObject &object)
+{
+    const auto *const amplifier = qobject_cast<const Ampli *>(&object);
+    if (!amplifier || amplifier->AmpliType() != Ampli::Power)
+        return;
+    emit sheets.objectPressed(
+        sheets.currentWindow()->view(&object), amplifier->pictureArea().center());
+    wait(2500);
+    emit sheets.objectReleased();
+}
+
+/// Runs the open project and opens all its consoles.
 void measure(const char *what, MDIForm1 &window, int minutes)
 {
     Program::SkipRunConfirm = true;
     window.commands.run(u"btRun"_s);
     wait(5000);
-    for (const Sheet *sheet : window.project()->sheets()) {
-        for (SheetObject *object : sheet->objects())
-            emit window.sheetWindows().objectClicked(object);
+    window.commands.run(u"ShowTelecomando"_s);
+    SheetWindows &sheets = window.sheetWindows();
+    for (Sheet *sheet : window.project()->sheets()) {
+        sheets.showSheet(sheet);
+        for (SheetObject *object : sheet->objects()) {
+            emit sheets.objectClicked(object);
+            hold(sheets, *object);
+        }
     }
     wait(5000);
     const auto consoles = window.findChildren<ConsoleWindow *>();

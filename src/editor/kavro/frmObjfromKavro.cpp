@@ -84,6 +84,7 @@ void frmObjfromKavro::import()
         return;
     Sheet &sheet = *m_project.sheets()[cmbFogli->currentIndex()];
     m_sheets.showSheet(&sheet);
+    m_sheets.scrollBack(); // The new objects lie at its corner.
     const ProjectSettings &settings = *m_project.settings();
     KavroObjects objects(sheet, SheetGeometry({settings.prj_w, settings.prj_h}));
     for (int i = 0; i < lw1->topLevelItemCount(); ++i) {
