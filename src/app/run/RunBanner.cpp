@@ -57,7 +57,10 @@ constexpr Button buttons[] = {
     {Pause, "lblPausa", 0, "", onDemand},
     {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
     {Status, "smbuttonFunction91", 0, "frmStatus",
-        [](const Project &project) { return project.settings()->enable_showsyncstartup; }},
+        [](const Project &project) {
+            const ProjectSettings &settings = *project.settings();
+            return settings.abilitato && settings.enable_showsyncstartup;
+        }},
     {Navigation, "smbuttonFunction187", 0, "frmNavigation",
         [](const Project &project) {
             const ProjectSettings &settings = *project.settings();
