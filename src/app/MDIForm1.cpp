@@ -77,6 +77,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     });
     connect(this, &MDIForm1::designLocked, properties, &frmProp::setLocked);
     connect(properties, &frmProp::sourcesEdited, m_check, &ProjectCheck::ValidatePropEdit);
+    connect(m_check, &ProjectCheck::chosen, properties, &frmProp::choose);
     connect(properties, &frmProp::currentRowChanged, this, &MDIForm1::enableTools);
     emit projectChanged(m_project.get());
     addCommands();

@@ -1,6 +1,7 @@
 #include "editor/frmProp.h"
 
 #include "common/Language.h"
+#include "common/Program.h"
 #include "editor/ObjectGrid.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLine.h"
@@ -149,6 +150,14 @@ void frmProp::pick(int entry)
         return m_sheets.selection().selectSheet();
     m_sheets.selection().select(object);
     reveal(*m_sheets.currentWindow(), *object);
+}
+
+void frmProp::choose(const SheetObject &object)
+{
+    if (!cmbItemText->isEnabled() || !Program::mode().isDesign())
+        return;
+    m_sheets.showSheet(qobject_cast<Sheet *>(object.parent()));
+    pick(m_places.value(&object));
 }
 
 void frmProp::followSelection()

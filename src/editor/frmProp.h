@@ -25,6 +25,8 @@ public:
     void setLocked(bool locked);
     /// Takes over what is still being typed, before the project is saved, run or closed.
     void finishEditing();
+    /// Shows an object on its sheet, wherever that is, while the project is designed.
+    void choose(const SheetObject &object);
 
     /// The current row has a colour, which can be taken from the sheet.
     bool isAtColour() const;

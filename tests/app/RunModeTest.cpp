@@ -293,6 +293,8 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
     auto &flex = *details->findChild<QTableWidget *>();
     flex.sortByColumn(3, Qt::DescendingOrder);
     EXPECT_EQ(flex.item(0, 3)->text(), u"11") << "numbers don't sort as texts";
+    emit flex.itemActivated(flex.item(0, 5));
+    EXPECT_EQ(window.sheetWindows().selection().current()->Index, 11) << "the row leads to it";
 
     // Of two clones one is in a group.
     const QList<SheetObject *> lamps = window.project()->sheets().first()->objects();

@@ -70,8 +70,13 @@ void ProjectCheck::ValidatePropEdit(const Sorgente &source)
 
 void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
 {
-    if (!m_details)
+    if (!m_details) {
         m_details = new frmDettagli(&m_window);
+        connect(m_details, &frmDettagli::chosen, this, &ProjectCheck::chosen);
+        // Low enough to leave in view what it is about, and the question that follows.
+        const QPoint corner = m_window.rect().bottomRight() - m_details->rect().bottomRight();
+        m_details->move(m_window.mapToGlobal(QPoint(corner.x() / 2, corner.y() - 50)));
+    }
     m_details->ShowDetailsGrid(issues);
     m_details->showNormal();
     m_details->raise();

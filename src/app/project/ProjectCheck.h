@@ -4,6 +4,7 @@
 
 #include <QPointer>
 
+class DeviceObject;
 class MDIForm1;
 class Sorgente;
 class frmDettagli;
@@ -26,6 +27,10 @@ public:
     bool allowsRun();
     /// A sound source was edited: shows what contradicts the others of its system.
     void ValidatePropEdit(const Sorgente &source);
+
+signals:
+    /// The installer wants to see a device with which something is the matter.
+    void chosen(const DeviceObject &device);
 
 private:
     void showFindings(const QList<ValidationIssue> &issues);

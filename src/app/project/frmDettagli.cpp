@@ -38,6 +38,11 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     flex->verticalHeader()->hide();
     flex->verticalHeader()->setSectionResizeMode(QHeaderView::ResizeToContents); // Texts wrap.
     flex->horizontalHeader()->setStretchLastSection(true);
+    connect(flex, &QTableWidget::itemActivated, this, [this](const QTableWidgetItem *cell) {
+        const int issue = flex->item(cell->row(), 0)->data(Qt::UserRole).toInt();
+        if (const DeviceObject *const device = m_issues[issue].device)
+            emit chosen(*device);
+    });
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(flex);
@@ -63,6 +68,7 @@ void frmDettagli::ShowDetailsGrid(const QList<ValidationIssue> &issues)
     // A sorted table would move a row while it is being filled.
     flex->setSortingEnabled(false);
     InitGrid();
+    m_issues = issues;
     for (const ValidationIssue &issue : issues)
         addRow(issue);
     flex->sortByColumn(0, Qt::AscendingOrder);
@@ -79,6 +85,7 @@ void frmDettagli::addRow(const ValidationIssue &issue)
     // Blanks can't be seen, but put the pictures in order.
     const QString order(issue.severity, u' ');
     flex->setItem(row, 0, new QTableWidgetItem(style()->standardIcon(icon), order));
+    flex->item(row, 0)->setData(Qt::UserRole, row); // Sorting moves the row.
 
     // The index is a number, so that 10 comes after 9.
     const QVariant index = issue.ObjectIndex > 0 ? issue.ObjectIndex : QVariant();

@@ -8,6 +8,7 @@
 class QTableWidget;
 
 /// Lists what a check of the project found: the sheet, the object and what is the matter with it.
+/// A double click or Enter leads to the object.
 class frmDettagli : public QDialog
 {
     Q_OBJECT
@@ -18,9 +19,13 @@ public:
     /// Warnings stand above errors. A click on a heading sorts by that column.
     void ShowDetailsGrid(const QList<ValidationIssue> &issues);
 
+signals:
+    void chosen(const DeviceObject &device);
+
 private:
     void InitGrid();
     void addRow(const ValidationIssue &issue);
 
     QTableWidget *flex;
+    QList<ValidationIssue> m_issues;
 };

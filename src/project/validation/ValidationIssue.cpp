@@ -24,5 +24,6 @@ ValidationIssue ValidationIssue::about(const DeviceObject &device, int type, int
             : QString(),
         .Description = GetLangString(description),
         .Detail = detail,
+        .device = &device,
     };
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QString>
+#include "objects/DeviceObject.h"
 
-class DeviceObject;
+#include <QPointer>
 
 /// What a check of the project found wrong.
 struct ValidationIssue
@@ -16,6 +16,7 @@ struct ValidationIssue
     QString Reference = {}; ///< The other object involved: "Hall-3".
     QString Description = {};
     QString Detail = {};
+    QPointer<const DeviceObject> device = {}; ///< That it is about.
 
     /// A finding about a device. Its type and the description are numbers of texts.
     static ValidationIssue about(const DeviceObject &device, int type, int description,
