@@ -59,7 +59,8 @@ void frmDettagli::InitGrid()
         auto *heading = new QTableWidgetItem(text == 0 ? QString() : GetLangString(text));
         heading->setTextAlignment(alignment | Qt::AlignVCenter);
         flex->setHorizontalHeaderItem(i, heading);
-        flex->setColumnWidth(i, toPixels(width));
+        const int needed = flex->horizontalHeader()->sectionSizeHint(i);
+        flex->setColumnWidth(i, std::max(toPixels(width), needed));
     }
 }
 

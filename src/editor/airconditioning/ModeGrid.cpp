@@ -48,6 +48,11 @@ ModeGrid::ModeGrid(QWidget *parent) : QTableWidget(0, 1 + int(std::size(columns)
     horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
     horizontalHeader()->setDefaultAlignment(Qt::Alignment(Qt::AlignCenter | Qt::TextWordWrap));
     horizontalHeader()->setFixedHeight(fontMetrics().height() * 5 / 2);
+    // Room for the longest word of a caption in every column.
+    int widest = 0;
+    for (const QString &word : captions.join(u' ').split(u' '))
+        widest = std::max(widest, fontMetrics().horizontalAdvance(word));
+    setMinimumWidth((widest + 10) * columnCount());
     verticalHeader()->hide();
     setSelectionMode(SingleSelection);
     connect(this, &QTableWidget::itemChanged, this, &ModeGrid::takeOver);
