@@ -210,7 +210,8 @@ void ConsoleList::writeWord(const QString &word, const QSize &control)
 bool ConsoleList::writeGridWord(const QString &name, const QStringList &items)
 {
     const bool isRows = name == "rows"_L1;
-    if (!isRows && name != "columns"_L1)
+    const bool isCentred = name == "centred"_L1;
+    if (!isRows && !isCentred && name != "columns"_L1)
         return false;
     write(isRows ? u"Rows"_s : u"Cols"_s, int(SkinType::Number), QString::number(items.size()));
     for (qsizetype i = 0; i < items.size(); ++i) {
@@ -225,6 +226,8 @@ bool ConsoleList::writeGridWord(const QString &name, const QStringList &items)
             write(isRows ? u"Height"_s : u"Width"_s,
                 int(isRows ? SkinType::VerticalPixels : SkinType::HorizontalPixels),
                 QString::number(number(pixels)));
+            if (isCentred)
+                write(u"Alignment"_s, int(SkinType::Code), u"4"_s);
             m_xml.writeEndElement();
         }
         if (!code.isEmpty()) {
