@@ -210,7 +210,12 @@ Qt::CheckState frmStatus::ticked() const
 
 void frmStatus::showTicked()
 {
-    flex->headerItem()->setIcon(Tick, tickIcon(*flex, ticked()));
+    QTreeWidgetItem &header = *flex->headerItem();
+    const QVariant state = int(ticked());
+    if (header.data(Tick, State) == state)
+        return; // Each new icon would stay in the cache of pictures for hours.
+    header.setData(Tick, State, state);
+    header.setIcon(Tick, tickIcon(*flex, Qt::CheckState(state.toInt())));
 }
 
 void frmStatus::tickAll()
