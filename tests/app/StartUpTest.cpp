@@ -33,6 +33,7 @@
 #include <QDir>
 #include <QFile>
 #include <QListWidget>
+#include <QPushButton>
 #include <QRadioButton>
 #include <QTemporaryDir>
 #include <QTest>
@@ -442,6 +443,13 @@ TEST_F(HouseAtWork, AnAlarmIsNotLeftOpenWhenItsGatewayIsLost)
     EXPECT_TRUE(gateways.front()->listen());
     clock.pass(10'000);
     EXPECT_EQ(alarms.rowCount(), 0);
+
+    QTimer::singleShot(0,
+        [] { QApplication::activeModalWidget()->findChild<QPushButton *>(u"cmdOK"_s)->click(); });
+    window->commands.run(u"btStop"_s);
+    EXPECT_FALSE(window->findChild<QTreeView *>(u"grdAllarmi"_s));
+    window->commands.run(u"btAllarme"_s);
+    EXPECT_TRUE(window->findChild<QTreeView *>(u"grdAllarmi"_s)) << "a paused run has a past";
 }
 
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)

@@ -60,9 +60,12 @@ QString originOf(const DeviceObject &device)
         + textOf(device, u"Configuratore_PL"_s);
 }
 
-QString eventsFile()
+/// A Logger or an EventDatabase for the events of a project.
+template<typename Events> std::unique_ptr<Events> openEvents(const ProjectSettings &settings)
 {
-    return DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1;
+    return std::make_unique<Events>(DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1,
+        settings.id_progetto,
+        settings.tipo_progetto != 0 ? EventDatabase::ModeResidential : EventDatabase::ModeHome);
 }
 
 } // namespace
@@ -74,10 +77,11 @@ EventLog::~EventLog() = default;
 void EventLog::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
+    glMyQryLog.reset(); // It shows what was before.
+    m_past.reset();
     if (!settings.abilitato || !settings.enable_alarmmanager)
         return;
-    glMyLog = std::make_unique<Logger>(eventsFile(), settings.id_progetto,
-        settings.tipo_progetto != 0 ? EventDatabase::ModeResidential : EventDatabase::ModeHome);
+    glMyLog = openEvents<Logger>(settings);
     if (!glMyLog->isReady()) {
         glMyLog.reset();
         tell(GetLangString(317), MsgError);
@@ -119,11 +123,16 @@ void EventLog::count()
 
 void EventLog::LoadAllarmi()
 {
-    if (!isOn())
-        return;
     if (!glMyQryLog) {
-        glMyQryLog = std::make_unique<EventWindow>(
-            glMyLog->database(), DataFolder() + "/Logging/system"_L1, &m_window);
+        if (!isOn())
+            m_past = openEvents<EventDatabase>(*m_window.project()->settings());
+        EventDatabase &events = isOn() ? glMyLog->database() : *m_past;
+        if (!events.isSound()) {
+            tell(GetLangString(319), MsgError);
+            return;
+        }
+        glMyQryLog =
+            std::make_unique<EventWindow>(events, DataFolder() + "/Logging/system"_L1, &m_window);
         connect(
             glMyQryLog.get(), &EventWindow::ACTStopAllarm, this, [this] { AlarmSilenced = true; });
     }

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+class EventDatabase;
 class EventWindow;
 class Logger;
 class MDIForm1;
@@ -33,7 +34,7 @@ public:
 
     /// Records what the program or its user does.
     void InsertAgentEvent(const QString &description, const QString &value = {});
-    /// Shows the list of alarms.
+    /// Shows the list of alarms, in a pause too.
     void LoadAllarmi();
 
 private:
@@ -48,6 +49,7 @@ private:
 
     MDIForm1 &m_window;
     std::unique_ptr<Logger> glMyLog;
+    std::unique_ptr<EventDatabase> m_past; ///< What is shown while nothing is recorded.
     std::unique_ptr<EventWindow> glMyQryLog;
     int m_alarms = 0;
     bool m_hasOpenTreatment = false;
