@@ -119,6 +119,8 @@ bool BalloonTimer::eventFilter(QObject *watched, QEvent *event)
         break;
     case QEvent::MouseButtonPress:
         // What it opens would be covered. It has to be left before there are details again.
+        if (watched != m_view)
+            break;
         m_tick.stop();
         m_balloon->hide();
         break;
