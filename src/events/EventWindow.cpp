@@ -144,6 +144,7 @@ void EventWindow::showList(EventView *view)
     view->load();
     showGroup();
     view->setFocus();
+    view->setCurrentIndex(view->currentIndex()); // Shows which row the tools would act on.
 }
 
 void EventWindow::showGroup()

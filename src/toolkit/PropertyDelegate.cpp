@@ -167,8 +167,8 @@ void PropertyDelegate::setModelData(
 }
 
 namespace {
-/// Beside the sheet there is little room for captions.
-void fitCaption(QStyleOptionViewItem &option)
+/// Beside the sheet there is little room for captions and for the entries of lists.
+void fitText(QStyleOptionViewItem &option)
 {
     constexpr int margins = 8;
     QFont font = option.font;
@@ -188,8 +188,8 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
             option->icon = patch(index.data(Qt::DecorationRole).value<QColor>(), *option);
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
-        if (index.column() == 0 && option->rect.isValid())
-            fitCaption(*option);
+        if (option->rect.isValid() && (index.column() == 0 || row->editor == Editor::List))
+            fitText(*option);
         // What can't be changed can still be read.
         option->palette.setColor(QPalette::Disabled, QPalette::Text,
             option->palette.color(QPalette::Active, QPalette::PlaceholderText));
