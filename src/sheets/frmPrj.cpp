@@ -85,6 +85,7 @@ void frmPrj::AddSheet()
     while (m_project->sheetNamed(GetLangString(196) + QString::number(number)))
         ++number;
     m_sheets.showSheet(m_project->addSheet(GetLangString(196) + QString::number(number)));
+    TWPrj->editItem(TWPrj->currentItem()); // Its name comes next.
 }
 
 void frmPrj::DeleteSheet(int position)

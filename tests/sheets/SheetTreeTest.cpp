@@ -113,6 +113,12 @@ TEST_F(SheetTreeTest, AddsSheetsUpToTheLimit)
     Limits::set(u"MAXFOGLI"_s, 4);
     press(Qt::Key_Insert);
     EXPECT_EQ(names(), u"Hall Sheet1 Garden Sheet2*");
+    auto *const name = pane.findChild<QLineEdit *>();
+    ASSERT_TRUE(name) << "A new sheet is named at once.";
+    QTest::keyClicks(name, "Attic");
+    QTest::keyClick(name, Qt::Key_Enter);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(names(), u"Hall Sheet1 Garden Attic*");
     press(Qt::Key_Insert);
     EXPECT_EQ(project.sheets().size(), 4);
     EXPECT_EQ(messages, QStringList(GetLangString(197).replace(u"%1"_s, u"4"_s)));
