@@ -15,6 +15,8 @@ class LabelledDevice : public PicturedDevice
 
 public:
     QString Etichetta;
+    /// What operators know it by: the installer's note, without one the label.
+    QString title() const { return TagString().isEmpty() ? Etichetta : TagString(); }
 
     /// 0 off, 1 on, 2 unknown, 3 fault, unless the kind has numbers of its own.
     virtual int Status() const { return int(m_look); }

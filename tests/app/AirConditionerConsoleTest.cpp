@@ -16,7 +16,7 @@ protected:
         EXPECT_EQ(gateway.addDevice(u"airconditioner 4#1 mode=2 temperature=235"_s), QString());
         unit = &add<IrSplit>();
         unit->Configuratore_ZB = 4;
-        unit->setTagString(u"Study"_s);
+        unit->Etichetta = u"Study"_s;
         using enum cIrSplitConfig::Mode;
         setMode(Heating, {.HighestTemperature = 28});
         setMode(Cooling, {.HalfDegree = 1, .FanMediumAvailable = 1, .SwingAvailable = 1});
@@ -60,6 +60,7 @@ protected:
 
 TEST_F(AirConditionerConsoleTest, EveryButtonReachesTheUnit)
 {
+    EXPECT_EQ(console->face().control<SkinnedControl>(101)->property("Caption"), u"Study"_s);
     EXPECT_EQ(shown(), QStringList({u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"175"_s}));
     const struct
     {

@@ -183,7 +183,7 @@ void frmIrSplit::refresh()
         return;
     const IrSplit::Running &running = MyObj->running;
     const bool isOn = running.Mode >= 1;
-    face().setCaption(Title, MyObj->TagString());
+    face().setCaption(Title, MyObj->title());
     face().setCaption(ModeName,
         running.Mode >= 0 && running.Mode < ModeCount ? GetLangString(modes[running.Mode].name)
                                                       : u"??????"_s);

@@ -185,7 +185,7 @@ void frmAP::refresh()
 {
     if (!AmpliRef || m_hold.isActive())
         return;
-    face().setCaption(Title, AmpliRef->TagString());
+    face().setCaption(Title, AmpliRef->title());
     showToggles();
     showLevels();
     showEqualiser();
