@@ -67,8 +67,9 @@ LargeProject &large()
 
 void readXml(benchmark::State &state)
 {
+    const QByteArray &document = large().document;
     for (auto _ : state) {
-        QXmlStreamReader reader(large().document);
+        QXmlStreamReader reader(document);
         while (!reader.atEnd())
             benchmark::DoNotOptimize(reader.readNext());
     }

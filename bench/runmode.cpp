@@ -1,4 +1,5 @@
 #include "app/MDIForm1.h"
+#include "common/Dialogs.h"
 #include "common/Program.h"
 #include "objects/ObjectKind.h"
 #include "project/Project.h"
@@ -50,6 +51,8 @@ void pauseRun(MDIForm1 &window)
 
 void EnterRunMode(benchmark::State &state)
 {
+    // There is no database for the events.
+    DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerOk; };
     const QTemporaryDir folder;
     MDIForm1 window(folder.path());
     window.setProject(makeProject(int(state.range(0))));
