@@ -133,8 +133,10 @@ QIcon EventIcon::picture() const
 {
     static QHash<int, QIcon> drawn;
     QIcon &icon = drawn[text];
-    if (icon.isNull())
+    if (icon.isNull()) {
         icon = draw();
+        icon.addPixmap(draw(), QIcon::Selected); // Not tinted.
+    }
     return icon;
 }
 

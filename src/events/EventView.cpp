@@ -27,6 +27,12 @@ public:
         const int lines = std::max(28, 2 * option.fontMetrics.lineSpacing() + 2);
         return {plain.width(), lines + noteHeight(option.fontMetrics, index)};
     }
+    /// The colour tells the state of an alarm, also of the chosen one.
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override
+    {
+        QStyledItemDelegate::initStyleOption(option, index);
+        option->palette.setBrush(QPalette::HighlightedText, option->palette.text());
+    }
     static int noteHeight(const QFontMetrics &metrics, const QModelIndex &index)
     {
         const QString note = index.data(EventModel::Note).toString();

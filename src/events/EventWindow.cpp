@@ -137,11 +137,15 @@ EventView &EventWindow::current() const
 
 void EventWindow::showList(EventView *view)
 {
-    m_lists->setCurrentWidget(view);
     const EventList &list = view->events().list();
+    // Who asks for it once more keeps his place in a list that is up to date by itself.
+    if (&current() == view && list.isLive)
+        view->refresh();
+    else
+        view->load();
+    m_lists->setCurrentWidget(view);
     setWindowTitle(EventText(list.title));
     m_forceReset->setEnabled(list.tool == "allarmi"_L1);
-    view->load();
     showGroup();
     view->setFocus();
     view->setCurrentIndex(view->currentIndex()); // Shows which row the tools would act on.

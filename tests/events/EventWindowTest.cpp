@@ -61,6 +61,8 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current);
     EXPECT_EQ(alarms.events().id(alarms.indexAt({5, 5})), top);
     EXPECT_TRUE(alarms.selectionModel()->isSelected(alarms.currentIndex()));
+    window->ShowDisplay(EventWindow::Alarms);
+    EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current) << "when it is asked for again";
 
     alarms.groupBy(169);
     EXPECT_EQ(alarms.events().rowCount(), 48);
