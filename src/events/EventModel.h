@@ -78,7 +78,7 @@ private:
     void follow(const QModelIndex &parent, QList<Item> &now, const QList<Item> &wanted);
 
     EventDatabase &m_database;
-    const EventList &m_list;
+    const EventList m_list;
     const QList<int> m_columns;
     int m_sort = 0;
     Qt::SortOrder m_order = Qt::AscendingOrder;

@@ -75,9 +75,12 @@ QAction *EventWindow::addTool(const QString &key, int text, const std::function<
 
 void EventWindow::addViews()
 {
-    for (const EventList &list : EventList::all()) {
-        if (list.isForOperators && m_database.mode() == EventDatabase::ModeHome)
+    const bool isHome = m_database.mode() == EventDatabase::ModeHome;
+    for (EventList list : EventList::all()) {
+        if (list.isForOperators && isHome)
             continue;
+        if (isHome)
+            list.fixed.removeOne(155); // Nobody treats alarms there.
         auto *view = new EventView(m_database, list, m_lists);
         view->readLayout(layoutFile(*view));
         m_lists->addWidget(view);
