@@ -162,6 +162,9 @@ TEST_F(AttLuciQBL30Test, RaisesTheAlarmsOfItsStates)
 
     receive("*1*1*15##");
     takeAlarms();
+    lamp->startAfresh();
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Unknown);
+    EXPECT_TRUE(lamp->IsAllarmed()) << "asking again doesn't end it";
     lamp->CleanUPData();
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     qbl->GOOnLine(false);

@@ -22,8 +22,9 @@ void Actuator::VerStato(bool send, int &step, int object)
 {
     if (!qbl()->isNetwork() || !isMaster())
         return;
+    // What is only drawn anew, since its gateway is asked again, stays in alarm.
     if (!MonoDirezionale)
-        enter(Unknown);
+        send ? enter(Unknown) : show(Unknown);
     if (send)
         request("*#"_L1 % m_who % u'*' % address.where() % "##"_L1, u"PP"_s, step, object);
 }
