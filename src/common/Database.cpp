@@ -43,10 +43,10 @@ QSqlQuery Database::run(const QString &statement, const QVariantList &values)
     QSqlQuery query(m_connection);
     if (!m_connection.isOpen())
         return query;
-    query.prepare(statement);
+    const bool isPrepared = query.prepare(statement);
     for (const QVariant &value : values)
         query.addBindValue(value);
-    if (!query.exec())
+    if (!isPrepared || !query.exec()) // Executing it all the same would lose the reason.
         m_lastError = query.lastError().text();
     return query;
 }

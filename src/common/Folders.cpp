@@ -38,7 +38,7 @@ bool copyFile(const QString &from, const QString &to)
 }
 
 /// Installed files lie beside the program's folder, in the subfolders that they have here.
-bool bringInstalledFiles()
+bool bringInstalledFiles(bool all)
 {
     const QDir installed(QCoreApplication::applicationDirPath() + "/../share/quorvane"_L1);
     bool done = true;
@@ -46,7 +46,7 @@ bool bringInstalledFiles()
     while (files.hasNext()) {
         const QFileInfo file(files.next());
         const QFileInfo own(dataFolder + u'/' + installed.relativeFilePath(file.filePath()));
-        if (own.exists() && own.lastModified() >= file.lastModified())
+        if (!all && own.exists() && own.lastModified() >= file.lastModified())
             continue;
         done = QDir().mkpath(own.path()) && copyFile(file.filePath(), own.filePath()) && done;
     }
@@ -65,7 +65,12 @@ bool SetUserDataFolder(const QString &name)
         && createFolders(dataFolder,
             {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "movie"_L1,
                 "Logging/dat"_L1, "Logging/system"_L1, "LOGS"_L1})
-        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1}) && bringInstalledFiles();
+        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1}) && bringInstalledFiles(false);
+}
+
+void RenewInstalledFiles()
+{
+    bringInstalledFiles(true);
 }
 
 QString DataFolder()

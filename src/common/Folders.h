@@ -10,6 +10,8 @@ class QPixmap;
 /// Chooses the user's folders by the name of this version, "Quorvane_0301". Creates them with all
 /// their subfolders, and brings the installed files that are missing there or older.
 bool SetUserDataFolder(const QString &name);
+/// Brings all installed files, also in place of newer ones, which may be damaged.
+void RenewInstalledFiles();
 
 QString DataFolder();         ///< The program's own files; only this user may read them.
 QString DocsFolder();         ///< Below the user's documents.

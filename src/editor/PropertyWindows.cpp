@@ -1,5 +1,7 @@
 #include "editor/PropertyWindows.h"
 
+#include "common/Dialogs.h"
+#include "common/Language.h"
 #include "editor/LabelTables.h"
 #include "editor/PropertyEdit.h"
 #include "editor/airconditioning/frmConfigIRSplit.h"
@@ -52,6 +54,8 @@ bool choosePicture(Project &project, const Targets &targets, const QString &name
     const bool isCopied = !copy.isEmpty() || chooser.FileSel().isEmpty();
     if (isCopied)
         editProperty(project, targets, name, copy);
+    else
+        tell(GetLangString(812) + u'\n' + chooser.FileSel(), MsgError);
     return isCopied;
 }
 

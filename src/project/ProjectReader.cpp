@@ -294,6 +294,7 @@ void ProjectReader::readObject(DocumentElement &element)
         kindElement = element.children.emplace(element.children.begin());
         kindElement->name = u"tipo";
     }
+    kindElement->children.clear();   // In a damaged document; an unknown kind is written back.
     if (kindElement->text.isEmpty()) // One more of the kind before.
         kindElement->text = m_lastTipo;
     const QStringView tipo = kindElement->text;

@@ -199,10 +199,12 @@ QMap<QString, QVariant> frmConfigMon::values() const
         values.insert(choice->objectName(), int(choice->isChecked()));
     for (const auto &[name, path] : prpGen->pictures().asKeyValueRange()) {
         const QString copy = m_project.CopyImageToProject(path);
-        if (copy.isEmpty())
+        if (copy.isEmpty()) {
             values.remove(name); // The one before stays in the banner.
-        else
+            tell(GetLangString(812) + u'\n' + path, MsgError);
+        } else {
             values.insert(name + "file"_L1, QFileInfo(copy).fileName());
+        }
     }
     return values;
 }

@@ -236,6 +236,22 @@ TEST_F(NewUser, MissingSystemFilesComeBack)
     EXPECT_EQ(error, GetLangString(1535));
 }
 
+TEST_F(NewUser, DamagedFilesDontKeepTheProgramFromStarting)
+{
+    const QString events = data(u"Logging/dat/LogQuorvane.mdb"_s);
+    for (const QByteArray &damaged : {QByteArray(), QByteArray(5000, 'x')}) {
+        for (const QString &file : {data(u"system/DEFAULT.zip"_s),
+                 data(u"system/LogQuorvane.bck"_s), events, DocsFolder() + "/Data/IrSplit.mdb"_L1})
+            write(file, damaged);
+        confirmDialogs({});
+        EXPECT_TRUE(program->window());
+        EXPECT_TRUE(Database(events).hasTable(u"LISTA_EVENTI"_s));
+        EXPECT_EQ(QFileInfo(events + ".damaged"_L1).size(), damaged.size());
+        program.reset();
+    }
+    EXPECT_THAT(messages, IsEmpty());
+}
+
 TEST_F(NewUser, AnOlderEventDatabaseGetsEveryMissingColumn)
 {
     const QString path = home.path() + "/events.mdb"_L1;
@@ -468,7 +484,8 @@ TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
             u"Configuration file corrupted. Application quit."_s));
 
     messages.clear();
-    write(data(u"system/DEFAULT.zip"_s), "no skin");
+    QFile::remove(data(u"system/DEFAULT.zip"_s));
+    QDir().mkpath(data(u"system/DEFAULT.zip"_s));
     start();
     EXPECT_FALSE(program->window());
     EXPECT_THAT(messages, ElementsAre(GetLangString(234) + u'\n' + GetLangString(1535)));

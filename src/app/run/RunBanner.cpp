@@ -182,12 +182,13 @@ void RunBanner::showItems()
 
 void RunBanner::showLinks()
 {
+    const bool isOwnBanner = m_window.project()->settings()->enable_bannercustom != 0;
     for (const Link &link : links) {
         MyButton &shown = *m_items[link.id].button;
         QString name;
         APPConfig.GetURL(link.address, shown.Tag, name);
         shown.setToolTip(name);
-        shown.setVisible(!shown.Tag.isEmpty() && !shown.look().Picture.isNull());
+        shown.setVisible(!isOwnBanner && !shown.Tag.isEmpty() && !shown.look().Picture.isNull());
     }
 }
 

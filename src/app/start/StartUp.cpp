@@ -120,7 +120,12 @@ bool StartUp::restoreFiles()
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
     SkinPackages skins(DataFolder());
     QString error;
-    if (!RestoreSystemFiles(skins, error)) {
+    bool isRestored = RestoreSystemFiles(skins, error);
+    if (!isRestored) {
+        RenewInstalledFiles();
+        isRestored = RestoreSystemFiles(skins, error);
+    }
+    if (!isRestored) {
         const bool isFull = QStorageInfo(DataFolder()).bytesAvailable() < leastRoom;
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
         tell(isFull ? DataFolder() + ": "_L1 + qt_error_string(ENOSPC)

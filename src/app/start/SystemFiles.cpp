@@ -6,6 +6,7 @@
 #include "skin/SkinPackages.h"
 
 #include <QDir>
+#include <QSqlError>
 
 using namespace Qt::StringLiterals;
 
@@ -35,14 +36,31 @@ bool isSound(const QString &path, const QString &table)
     return database.isSound() && database.hasTable(table);
 }
 
+/// Whether the file can't be the database any more. One that is only busy or out of reach is sound.
+bool isDamaged(const QString &path, const QString &table)
+{
+    Database database(path);
+    if (database.hasTable(table))
+        return false;
+    const QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
+    const QString error = check.lastError().nativeErrorCode();
+    return check.isActive() || error == "11"_L1 || error == "26"_L1; // Malformed, or no database.
+}
+
 /// Makes a missing database from its backup. It gets its name only once it is complete, so that a
 /// copy cut short is never taken for it. Without a backup the installation counts as damaged.
 bool restoreDatabase(const QString &backup, const QString &path, const QString &table)
 {
     if (!QFile::exists(backup))
         return false;
-    if (QFile::exists(path))
-        return true;
+    if (QFile::exists(path)) {
+        if (!isDamaged(path, table))
+            return true;
+        // Somebody may still get something out of it.
+        const QString damaged = path + ".damaged"_L1;
+        QFile::remove(damaged);
+        QFile::rename(path, damaged);
+    }
     const QString copy = path + ".new"_L1;
     QFile::remove(copy);
     // What a crash left of the missing database would be played into the new one.
