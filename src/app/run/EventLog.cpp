@@ -136,7 +136,9 @@ void EventLog::LoadAllarmi()
         connect(
             glMyQryLog.get(), &EventWindow::ACTStopAllarm, this, [this] { AlarmSilenced = true; });
     }
-    glMyQryLog->ShowDisplay(EventWindow::Alarms);
+    // The list that the banner's bell stands for.
+    const bool isOver = !AlarmsOpen() && m_hasOpenTreatment;
+    glMyQryLog->ShowDisplay(isOver ? EventWindow::Treatments : EventWindow::Alarms);
 }
 
 void EventLog::InsertAgentEvent(const QString &description, const QString &value)

@@ -34,7 +34,7 @@ public:
 
     /// Records what the program or its user does.
     void InsertAgentEvent(const QString &description, const QString &value = {});
-    /// Shows the list of alarms, in a pause too.
+    /// Shows the list of alarms, or what is still to be done when they are over; in a pause too.
     void LoadAllarmi();
 
 private:
