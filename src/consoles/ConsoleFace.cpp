@@ -110,8 +110,6 @@ void ConsoleFace::connectControl(SkinnedControl *control, int code, int index)
         connect(button, &MyButton::pressed, this, [=, this] { emit pressed(code, index); });
         connect(button, &MyButton::released, this, [=, this] { emit released(code, index); });
     } else if (auto *grid = qobject_cast<SkinnedGrid *>(control)) {
-        connect(grid, &SkinnedGrid::pressed, this,
-            [=, this](int row, int column) { emit cellPressed(code, row, column); });
         connect(grid, &SkinnedGrid::clicked, this,
             [=, this](int row, int column) { emit cellClicked(code, row, column); });
     } else if (auto *slider = qobject_cast<GSlider *>(control)) {

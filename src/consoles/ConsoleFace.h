@@ -54,7 +54,6 @@ signals:
     void pressed(int code, int index);
     /// Follows each pressed().
     void released(int code, int index);
-    void cellPressed(int code, int row, int column);
     void cellClicked(int code, int row, int column);
     /// The operator has set another value; sliding() tells it while he still moves the slider.
     void slid(int code, double value);

@@ -253,7 +253,6 @@ void SkinnedGrid::hold(const QModelIndex &cell)
     m_held = cell;
     if (cell.data(GridPainter::PressedPicture).isValid())
         write(cell.row(), cell.column(), GridPainter::IsHeld, true);
-    emit pressed(cell.row(), cell.column());
 }
 
 void SkinnedGrid::letGo(const QModelIndex &cell)

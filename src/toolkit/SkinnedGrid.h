@@ -84,7 +84,6 @@ public:
     QTableWidget &table() const { return *m_table; }
 
 signals:
-    void pressed(int row, int column);
     /// Released on the cell where it was pressed.
     void clicked(int row, int column);
     void scrolled();

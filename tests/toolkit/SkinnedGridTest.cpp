@@ -23,9 +23,6 @@ protected:
         grid.setColWidth(0, toTwips(160));
         grid.setColWidth(1, toTwips(40));
         grid.show();
-        QObject::connect(&grid, &SkinnedGrid::pressed, [this](int row, int column) {
-            events.push_back(u"down %1,%2"_s.arg(row).arg(column).toStdString());
-        });
         QObject::connect(&grid, &SkinnedGrid::clicked, [this](int row, int column) {
             events.push_back(u"click %1,%2"_s.arg(row).arg(column).toStdString());
         });
@@ -102,15 +99,14 @@ TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
     EXPECT_TRUE(grid.table().item(1, 1)->data(GridPainter::IsHeld).toBool());
     QTest::mouseRelease(viewport, Qt::LeftButton, {}, middle(0, 0));
     EXPECT_FALSE(grid.table().item(1, 1)->data(GridPainter::IsHeld).toBool());
-    EXPECT_THAT(std::exchange(events, {}), ElementsAre("down 1,1")) << "let go elsewhere";
+    EXPECT_THAT(std::exchange(events, {}), ElementsAre()) << "let go elsewhere";
 
     QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(1, 1));
-    EXPECT_THAT(std::exchange(events, {}), ElementsAre("down 1,1", "click 1,1"));
+    EXPECT_THAT(std::exchange(events, {}), ElementsAre("click 1,1"));
     grid.table().setCurrentCell(2, 0);
     QTest::keyClick(&grid.table(), Qt::Key_Return);
     QTest::keyClick(&grid.table(), Qt::Key_Space);
-    EXPECT_THAT(
-        std::exchange(events, {}), ElementsAre("down 2,0", "click 2,0", "down 2,1", "click 2,1"));
+    EXPECT_THAT(std::exchange(events, {}), ElementsAre("click 2,0", "click 2,1"));
     grid.FixedRows = 1;
     QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(0, 0));
     EXPECT_THAT(events, ElementsAre()) << "a heading";
