@@ -155,6 +155,10 @@ TEST_F(GatewayRoad, FindsAGatewayByItsSystemAddress)
     gateway.close();
     storyUpTo(u"127.0.0.2 off"_s);
     EXPECT_EQ(record(0).IP, u"");
+    responder.gateways = {{6, gateway.address()}};
+    search.Refresh();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !search.GetIPFromSysAddress(u"6"_s).isEmpty(); }));
+    EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), u"") << "another one has its address by now";
 }
 
 } // namespace
