@@ -77,7 +77,7 @@ EventLog::~EventLog() = default;
 void EventLog::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    glMyQryLog.reset(); // It shows what was before.
+    closeList(); // It shows what was before.
     m_past.reset();
     if (!settings.abilitato || !settings.enable_alarmmanager)
         return;
@@ -106,12 +106,17 @@ void EventLog::end()
     if (!isOn())
         return;
     InsertAgentEvent(GetLangString(322));
-    if (glMyQryLog)
-        glMyQryLog->HideDisplay();
-    glMyQryLog.reset();
+    closeList();
     glMyLog.reset();
     m_alarms = 0;
     m_hasOpenTreatment = false;
+}
+
+void EventLog::closeList()
+{
+    if (glMyQryLog)
+        glMyQryLog->HideDisplay();
+    glMyQryLog.reset();
 }
 
 void EventLog::count()

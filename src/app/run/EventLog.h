@@ -46,6 +46,7 @@ private:
     /// Adds what the device and its gateway tell of themselves. False when nothing was written.
     bool BuildCtrlToolTip(const DeviceObject &device, Evento record);
     void count();
+    void closeList();
 
     MDIForm1 &m_window;
     std::unique_ptr<Logger> glMyLog;
