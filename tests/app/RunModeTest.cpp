@@ -118,6 +118,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_FALSE(Program::mode().isDesign());
     EXPECT_TRUE(banner.isVisible());
     EXPECT_TRUE(lblPausa.isVisible());
+    EXPECT_FALSE(banner.findChild<MyButton *>(u"smbuttonFunction91"_s)->isEnabled());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Window) << "a paused run keeps its look";
     clock.pass(9000);
     EXPECT_EQ(gateway.sessionCount(), 0);
@@ -126,6 +127,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     click(u"btRun"_s);
     EXPECT_EQ(messages.size(), 2);
     EXPECT_FALSE(lblPausa.isVisible());
+    EXPECT_TRUE(banner.findChild<MyButton *>(u"smbuttonFunction91"_s)->isEnabled());
     clock.pass(9000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     leave(u"cmdDesign"_s);

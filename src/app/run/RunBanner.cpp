@@ -216,6 +216,7 @@ void RunBanner::showFunctions()
 void RunBanner::showPause(bool paused)
 {
     m_items[Pause].button->setVisible(paused);
+    m_items[Status].button->setEnabled(!paused); // No gateway is asked then.
 }
 
 void RunBanner::showAlarm(bool hasAlarm, bool isLit)
