@@ -267,6 +267,7 @@ bool EventDatabase::ACT_FORCE_RESET(qint64 treatment)
 bool EventDatabase::addTreatmentEvent(qint64 treatment, EventType type)
 {
     const QDateTime now = Clock::now();
+    const bool isForced = type == AlarmForcedToEnd;
     const bool isAdded = change(
         u"INSERT INTO LISTA_EVENTI (ID_LISTA_EVENTI, DATA_EVENTO, DATA_EVENTO_TICK, DATA_UPD, "
         "PROVENIENZA_EVENTO, DESCRI_PROVENIENZA, DESCRI_TIPOLOGIA, ID_CATEGORIA, DESCRI_CATEGORIA, "
@@ -277,10 +278,9 @@ bool EventDatabase::addTreatmentEvent(qint64 treatment, EventType type)
         "L.ID_PROGETTO, L.DESCRI_PROGETTO, L.DESCRI_INTERFACCIA, L.ADDR_INTERFACCIA, "
         "L.PORTA_INTERFACCIA, L.ART_INTERFACCIA, L.VER_FRW_INTERFACCIA, L.DESCRI_EVENTO "
         "FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING (ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
-        {NewGUID(), now, tick(now), now, EventText(128), EventText(129), EventText(130),
-            TreatmentEvents, description(u"CATEGORIA"_s, TreatmentEvents), type,
-            description(u"TIPO_EVENTO"_s, type), type == AlarmForcedToEnd ? ForcedToEnd : 0,
-            treatment});
+        {NewGUID(), now, tick(now), now, EventText(128), EventText(isForced ? 128 : 129),
+            EventText(130), TreatmentEvents, description(u"CATEGORIA"_s, TreatmentEvents), type,
+            description(u"TIPO_EVENTO"_s, type), isForced ? ForcedToEnd : 0, treatment});
     QSqlQuery row =
         run(u"SELECT ID_TRATT_EVENTO FROM TRATTAMENTO_EVENTI WHERE rowid=?"_s, {treatment});
     return isAdded && row.next() && spreadState(row.value(0).toString());
