@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Language.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
@@ -121,6 +122,16 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
     text.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
     QMessageBox box(iconOf(buttons), shownTitle, text, buttonsOf(buttons), DialogOwner());
     box.setTextFormat(Qt::PlainText);
+    constexpr std::pair<QMessageBox::StandardButton, int> texts[] = {{QMessageBox::Ok, 929},
+        {QMessageBox::Cancel, 928}, {QMessageBox::Yes, 641}, {QMessageBox::No, 640}};
+    for (const auto &[button, id] : texts) {
+        // That the texts are missing has to be told too. And a letter of a script without capitals
+        // may be joined to the next: it gets no line below it.
+        const QString caption = GetLangString(id);
+        QAbstractButton *const shown = box.button(button);
+        if (shown && caption != u"NOSTRING")
+            shown->setText(caption.front().isUpper() ? u'&' + caption : caption);
+    }
     // Closing the box answers with the mildest button.
     for (const auto button : {QMessageBox::Ok, QMessageBox::No, QMessageBox::Cancel}) {
         if (box.button(button))

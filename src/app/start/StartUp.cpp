@@ -21,6 +21,7 @@
 
 #include <QApplication>
 #include <QFile>
+#include <QLibraryInfo>
 #include <QLoggingCategory>
 #include <QScreen>
 #include <QStandardPaths>
@@ -46,6 +47,20 @@ QString readSoftwareInfo(const QString &programFolder)
     if (!ReadSoftwareInfo(VnCrypt(text, CipherKey::SoftwareInfo)))
         return u"Configuration file corrupted. Application quit."_s;
     return {};
+}
+
+/// Qt's name for the language of a library; it has no Greek and no Slovenian.
+QString localeOf(const QString &library)
+{
+    constexpr std::pair<const char *, const char *> locales[] = {{"ARA", "ar"}, {"CHS", "zh_CN"},
+        {"CHT", "zh_TW"}, {"FIA", "nl"}, {"FRA", "fr"}, {"GER", "de"}, {"HR", "hr"}, {"HUN", "hu"},
+        {"ITA", "it"}, {"POL", "pl"}, {"POR", "pt_BR"}, {"RUS", "ru"}, {"SPA", "es"},
+        {"TUR", "tr"}};
+    for (const auto &[code, locale] : locales) {
+        if (library.endsWith(QLatin1StringView(code), Qt::CaseInsensitive))
+            return QString(locale);
+    }
+    return u"en"_s;
 }
 
 /// "Quorvane_0301"
@@ -86,6 +101,12 @@ bool StartUp::begin(const QStringList &arguments)
     if (!LoadLangLibrary(u"Dravolinex_0301"_s, language, &error)) {
         MsgBoxX(error + "\nApplication abnormal terminate"_L1, MsgError, u"Application STOP"_s);
         return false;
+    }
+    if (m_qtTexts.load("qtbase_"_L1 + localeOf(LangLibraryName()),
+            QLibraryInfo::path(QLibraryInfo::TranslationsPath))) {
+        // Otherwise Arabic would turn the windows round.
+        QApplication::setLayoutDirection(Qt::LeftToRight);
+        QApplication::installTranslator(&m_qtTexts);
     }
     LoadCustomization();
     took("texts and limits");

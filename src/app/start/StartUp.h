@@ -3,6 +3,7 @@
 #include <QElapsedTimer>
 #include <QLockFile>
 #include <QObject>
+#include <QTranslator>
 
 #include <memory>
 
@@ -44,6 +45,7 @@ private:
     void took(const char *step);
 
     QString m_programFolder;
+    QTranslator m_qtTexts; ///< Of the dialogs that Qt brings along.
     QLockFile m_instance;
     QElapsedTimer m_stepTime;
     QElapsedTimer m_splashTime;
