@@ -34,6 +34,10 @@ void place(SheetObject &object, const Outline &outline, const SheetGeometry &geo
     const QSizeF standard = object.kind().insertion.size;
     if (drawn.width() >= least || drawn.height() >= least) {
         outline.applyTo(object);
+        // A box that was drawn level or upright could never be seen or clicked again.
+        if (!outline.isLine)
+            object.setSize({drawn.width() > 0 ? drawn.width() : standard.width(),
+                drawn.height() > 0 ? drawn.height() : standard.height()});
     } else {
         if (standard.width() > 0)
             object.setSize(standard);
