@@ -298,6 +298,15 @@ void MDIForm1::showEvent(QShowEvent *event)
         ab.raiseFloating();
 }
 
+/// The keyboard may be anywhere when a tool is given up.
+void MDIForm1::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Escape && Program::mode().isDesign())
+        commands.ab_ToolClick(ab.Tools(u"btPuntatore"_s));
+    else
+        QMainWindow::keyPressEvent(event);
+}
+
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
     properties->finishEditing();

@@ -8,6 +8,7 @@
 #include "common/Program.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
+#include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
 
 #include <QCoreApplication>
@@ -17,6 +18,7 @@
 #include <QJsonObject>
 #include <QMenu>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QToolBar>
 #include <QWindow>
 
@@ -76,8 +78,8 @@ TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
     EXPECT_FALSE(tool(u"PopupInserisci"_s, u"btLinea"_s).isPressed());
 
     // The button above the popup repeats the choice.
-    click(u"BandProgettazione"_s, u"btPuntatore"_s);
-    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+    QTest::keyClick(window->findChild<SheetTree *>(), Qt::Key_Escape);
+    EXPECT_EQ(DesignMode::glCurrentTool, 0) << "wherever the keyboard is";
     click(u"BandProgettazione"_s, u"btVelk"_s);
     EXPECT_EQ(DesignMode::glCurrentSubType, 3);
     click(u"BandProgettazione"_s, u"btSonda"_s);
