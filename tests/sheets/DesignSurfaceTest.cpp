@@ -200,6 +200,10 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     EXPECT_FALSE(field->isVisible());
 
     QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    selection.clear(); // As commands do.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
+    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
     sheet->remove(label);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
@@ -271,12 +275,15 @@ TEST_F(DesignSurfaceTest, AnInsertionToolMakesOneObject)
     DesignMode::glCurrentTool = 2;
     click({390, 290});
     EXPECT_EQ(place(selection.current()), QRect(320, 240, 80, 60)) << "the usual size, inside";
+    DesignMode::glCurrentTool = 2;
+    drag({10, 200}, {150, 200});
+    EXPECT_EQ(place(selection.current()), QRect(10, 200, 140, 60)) << "a level one can be seen";
 
     Limits::set(u"MAXSHAPE4LAYER"_s, 1);
     DesignMode::glCurrentTool = 2;
     click({10, 10});
     EXPECT_EQ(messages.size(), 1);
-    EXPECT_EQ(sheet->objects().size(), 4);
+    EXPECT_EQ(sheet->objects().size(), 5);
     EXPECT_EQ(DesignMode::glCurrentTool, 0);
 }
 

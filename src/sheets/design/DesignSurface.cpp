@@ -206,9 +206,12 @@ void DesignSurface::mouseDoubleClickEvent(QMouseEvent *event)
     drop();
     m_isClick = false;
     emit m_design.propertiesWanted();
-    if (auto *label = qobject_cast<SheetLabel *>(object))
-        new LabelEditor(
+    if (auto *label = qobject_cast<SheetLabel *>(object)) {
+        auto *const editor = new LabelEditor(
             *label, colourAt(::toPixels(label->bounds()).bottomRight() - QPoint(3, 3)), this);
+        // A command that takes the label out of the selection ends the writing too.
+        connect(&m_design.selection, &SheetSelection::changed, editor, &LabelEditor::finish);
+    }
 }
 
 void DesignSurface::keyPressEvent(QKeyEvent *event)

@@ -53,6 +53,11 @@ void LabelEditor::keyPressEvent(QKeyEvent *event)
         || event->key() == Qt::Key_Enter;
     if (!isEnd)
         return QPlainTextEdit::keyPressEvent(event);
+    finish();
+}
+
+void LabelEditor::finish()
+{
     hide();
     parentWidget()->setFocus();
 }

@@ -14,6 +14,9 @@ public:
     /// On a colour that hides the label below.
     LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surface);
 
+    /// Gives the keyboard back to the sheet.
+    void finish();
+
 protected:
     void keyPressEvent(QKeyEvent *event) override;
     void focusOutEvent(QFocusEvent *event) override;
