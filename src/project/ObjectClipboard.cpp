@@ -176,14 +176,14 @@ private:
 ObjectClipboard::ObjectClipboard() = default;
 ObjectClipboard::~ObjectClipboard() = default;
 
-bool ObjectClipboard::copy(const Project &project, const Sheet &sheet,
+QString ObjectClipboard::copy(const Project &project, const Sheet &sheet,
     const QList<SheetObject *> &objects, const Progress &progress)
 {
     auto contents = std::make_unique<Contents>();
     contents->id_progetto = project.settings()->id_progetto;
     contents->tariffs = project.tariffs();
 
-    bool isWhole = true;
+    QString failure;
     QHash<QString, QString> pictures;
     const auto nameOf = [&](const QString &path) -> QString {
         if (!QFile::exists(path))
@@ -191,7 +191,8 @@ bool ObjectClipboard::copy(const Project &project, const Sheet &sheet,
         QString &name = pictures[path];
         if (name.isEmpty()) {
             name = QString::number(pictures.size());
-            isWhole &= QFile::copy(path, contents->pictures.filePath(name));
+            if (QFile picture(path); !picture.copy(contents->pictures.filePath(name)))
+                failure = path + ": "_L1 + picture.errorString();
         }
         return name;
     };
@@ -216,9 +217,9 @@ bool ObjectClipboard::copy(const Project &project, const Sheet &sheet,
     lines.close("layer");
     lines.close("root");
     contents->document = lines.document();
-    if (isWhole && contents->count > 0)
+    if (failure.isEmpty() && contents->count > 0)
         m_contents = std::move(contents);
-    return isWhole;
+    return failure;
 }
 
 ObjectClipboard::Pasted ObjectClipboard::paste(Project &project, Sheet &sheet,

@@ -26,9 +26,9 @@ public:
     ~ObjectClipboard();
 
     bool isEmpty() const { return !m_contents; }
-    /// Takes copies of some objects of a sheet in place of the former ones. False when a picture
-    /// can't be copied: then the former ones stay.
-    bool copy(const Project &project, const Sheet &sheet, const QList<SheetObject *> &objects,
+    /// Takes copies of some objects of a sheet in place of the former ones. When a picture can't be
+    /// copied the former ones stay, and the answer says why.
+    QString copy(const Project &project, const Sheet &sheet, const QList<SheetObject *> &objects,
         const Progress &progress = {});
 
     struct Pasted

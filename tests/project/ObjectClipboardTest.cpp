@@ -78,7 +78,7 @@ TEST_F(ObjectClipboardTest, EveryKindArrivesWholeInAnotherProject)
         documents.insert(&kind, documentOf(*object));
     }
     const QList<SheetObject *> objects = hall(*here).objects();
-    ASSERT_TRUE(clipboard.copy(*here, hall(*here), objects));
+    ASSERT_EQ(clipboard.copy(*here, hall(*here), objects), QString());
     here.reset();
 
     const ObjectClipboard::Pasted pasted = clipboard.paste(*there, hall(*there), {});
@@ -155,8 +155,8 @@ TEST_F(ObjectClipboardTest, ACopyWithoutItsPictureIsRefused)
     auto *picture = add<SheetPicture>(*here);
     picture->Picture = here->folder(); // It is there, but can't be copied.
     add<SheetLabel>(*there);
-    ASSERT_TRUE(clipboard.copy(*there, hall(*there), hall(*there).objects()));
-    EXPECT_FALSE(clipboard.copy(*here, hall(*here), {picture}));
+    ASSERT_EQ(clipboard.copy(*there, hall(*there), hall(*there).objects()), QString());
+    EXPECT_NE(clipboard.copy(*here, hall(*here), {picture}), QString());
     EXPECT_TRUE(
         qobject_cast<SheetLabel *>(clipboard.paste(*here, hall(*here), {}).objects.value(0)));
 }

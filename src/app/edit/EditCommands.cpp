@@ -50,7 +50,7 @@ QList<Commands::Row> EditCommands::rows()
         + QList<Commands::Row>{
             {u"btCopia"_s,
                 [this](const Tool &) {
-                    return CopySelection(1364) ? Selection::Cleared : Selection::Kept;
+                    return CopySelection() ? Selection::Cleared : Selection::Kept;
                 }},
             {u"btTaglia"_s, [this](const Tool &) { return CutSelection(); }},
             Commands::row(u"btPaste"_s, [this] { PasteClipboard(); }),
@@ -113,21 +113,28 @@ void EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
     (m_selection.sheet()->*move)(objects << current);
 }
 
-bool EditCommands::CopySelection(int text)
+bool EditCommands::CopySelection()
 {
     const QList<SheetObject *> &objects = m_selection.objects();
     if (objects.isEmpty())
         return false;
-    frmWait wait(GetLangString(text), &m_window);
-    if (!m_clipboard.copy(*m_window.project(), *m_selection.sheet(), objects, progressOf(wait)))
+    QString failure;
+    {
+        frmWait wait(GetLangString(1364), &m_window);
+        failure =
+            m_clipboard.copy(*m_window.project(), *m_selection.sheet(), objects, progressOf(wait));
+    }
+    if (!failure.isEmpty()) {
+        tell(failure, MsgError);
         return false;
+    }
     m_design.pasteAnchor = {};
     return true;
 }
 
 Selection EditCommands::CutSelection()
 {
-    if (!CopySelection(1364))
+    if (!CopySelection())
         return Selection::Kept;
     removeSelection(1364);
     return Selection::Cleared;

@@ -20,7 +20,7 @@ public:
 private:
     QList<Commands::Row> arrangingRows();
     void stack(void (Sheet::*move)(const QList<SheetObject *> &));
-    bool CopySelection(int text);
+    bool CopySelection();
     Selection CutSelection();
     void PasteClipboard();
     Selection DeleteSelection();
