@@ -72,6 +72,8 @@ frmConfigVelk::frmConfigVelk(SendVelk &button, QWidget *owner)
     layout->addStretch();
     layout->addWidget(makeButtons());
     keepOneSize();
+    if (!m_opened.kind)
+        txtVELK->setFocus();
 
     connect(tbsTipo, &QTabBar::currentChanged, this, &frmConfigVelk::chooseFunction);
     connect(optTipoPuls, &QButtonGroup::idClicked, this, &frmConfigVelk::chooseKind);
