@@ -126,8 +126,16 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QTest::keyClick(list->view(), Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
 
-    // Left without a choice, the list doesn't take the arrows any more.
     edits.clear();
+    list = click<QComboBox>(u"MODE"_s);
+    ASSERT_TRUE(list);
+    QTest::keyClicks(list->view(), "112");
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits, QStringList()) << "No entry reads so.";
+    QTest::keyClick(list->view(), Qt::Key_Escape);
+    QCoreApplication::processEvents();
+
+    // Left without a choice, the list doesn't take the arrows any more.
     QTest::keyClick(click<QComboBox>(u"MODE"_s)->view(), Qt::Key_Escape);
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
