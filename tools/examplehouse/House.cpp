@@ -93,6 +93,7 @@ const QList<Item> items = {
     {"Upstairs", "SendVelkW", "Lights off", "VELKCMDdwn=*1*0*#1##"},
     {"Upstairs", "SendVelkW", "Open shutters", "VELKCMDdwn=*2*1*#1##"},
     {"Upstairs", "SendVelkW", "Close shutters", "VELKCMDdwn=*2*2*#1##"},
+    {"Upstairs", "pctWsW", "Loft gateway", "ServerIp=127.0.0.2; Etichetta=Loft; HomePagepresent=1"},
 
     {"House", "StopeGOW", "Main breaker", "Configuratore_A3=1; StopGoType=2; Etichetta=House"},
     {"House", "CentraleTW", "Loft: heating", "ServerIp=127.0.0.2; TermoType=1; Configuratore_ZB=1; Etichetta=Loft"},
