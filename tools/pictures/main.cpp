@@ -13,6 +13,7 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/ProgramSettings.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/details/frmBalloon.h"
 #include "editor/airconditioning/frmConfigIRSplit.h"
@@ -49,17 +50,20 @@
 using namespace Qt::StringLiterals;
 
 // Draws the windows of the program for the documentation: the dialogs as a new user sees them, then
-// the example house, edited and at work with simulated devices behind its gateway. A second
-// argument names the language that the program speaks in them, such as GER.
+// the example house, edited and at work with simulated devices behind its gateway. In a folder that
+// has pictures only these are drawn anew, in an empty one all there are. A second argument names
+// the language that the program speaks in them, such as GER.
 
 namespace {
 QString folder;
+QStringList wanted;
 
 void take(QWidget &window, const QString &name)
 {
     window.show();
     QCoreApplication::processEvents();
-    if (!window.grab().save(folder + u'/' + name + ".png"_L1))
+    if ((wanted.isEmpty() || wanted.contains(name + ".png"_L1))
+        && !window.grab().save(folder + u'/' + name + ".png"_L1))
         qFatal("The picture %s can't be written.", qPrintable(name));
 }
 
@@ -118,6 +122,14 @@ void takeFindings(MDIForm1 &window)
     window.project()->setProjectModified(false);
 }
 
+void select(const MDIForm1 &window, const char *property, const QString &value)
+{
+    for (SheetObject *object : window.sheetWindows().current()->objects()) {
+        if (object->property(property) == value)
+            window.sheetWindows().selection().select(object);
+    }
+}
+
 /// The property window for a device, a meter and a text, and the tree of the whole house.
 void takeProperties(MDIForm1 &window)
 {
@@ -132,10 +144,7 @@ void takeProperties(MDIForm1 &window)
         {"Caption", u"Living room"_s, u"properties-label"_s},
     };
     for (const auto &[property, value, picture] : chosen) {
-        for (SheetObject *object : window.sheetWindows().current()->objects()) {
-            if (object->property(property) == value)
-                window.sheetWindows().selection().select(object);
-        }
+        select(window, property, value);
         take(*window.findChild<frmProp *>(), picture);
     }
     frmOBJs tree(*window.project(), window.sheetWindows(), &window);
@@ -153,6 +162,7 @@ void takePages(SettingsDialog &dialog)
 
 void takeSettings(MDIForm1 &window)
 {
+    ProgramSettings::FolderMovie = u"/home/anna/Videos"_s;
     const SheetSizeSelector::Surroundings around = window.settings().surroundings();
     frmOpzioni options(around, &window);
     takePages(options);
@@ -182,6 +192,7 @@ void showHouse(MDIForm1 &window)
     QDir::setCurrent(QStringLiteral(EXAMPLES));
     window.project()->setProjectModified(false);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
+    select(window, "TagString", u"Kitchen: Shutter"_s);
     take(window, u"main-window"_s);
     takeProperties(window);
     takeSheetDialogs(window);
@@ -341,13 +352,6 @@ void takeSmallWindows(MDIForm1 &window)
     take(*window.findChild<QWidget *>(u"frmNavigation"_s), u"frmNavigation"_s);
 }
 
-void waitFor(int milliseconds)
-{
-    QEventLoop loop;
-    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
-    loop.exec();
-}
-
 /// Takes the dialog that a step opens, and closes it.
 void takeDialogOf(const std::function<void()> &step, const QString &name)
 {
@@ -357,7 +361,7 @@ void takeDialogOf(const std::function<void()> &step, const QString &name)
         dialog->close();
     });
     step();
-    waitFor(200);
+    pass(200);
 }
 
 /// Alarms in the house, and what an operator does about one.
@@ -368,7 +372,7 @@ void takeAlarms(MDIForm1 &window, const SimulatedInstallation &house)
     window.sheetWindows().showHomeSheet();
     const QWidget &sign = *window.findChild<QWidget *>(u"imgAllarm"_s);
     while (!sign.isVisible()) // It blinks.
-        waitFor(100);
+        pass(100);
     take(window, u"run-alarm"_s);
     window.commands.run(u"btAllarme"_s);
     auto &events = *window.findChild<EventWindow *>();
@@ -410,6 +414,7 @@ int main(int argc, char **argv)
     if (count != 2 && count != 3)
         qFatal("usage: pictures FOLDER [LANGUAGE]");
     folder = QDir(application.arguments().at(1)).absolutePath();
+    wanted = QDir(folder).entryList({u"*.png"_s});
 
     SimulatedInstallation house;
     startGateways(house);
