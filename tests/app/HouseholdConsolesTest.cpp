@@ -108,7 +108,7 @@ TEST_F(HouseholdConsolesTest, TheAlarmConsoleShowsWhatTheUnitReports)
         int seconds = 0;
         for (int i = 0; i < 4; ++i) {
             clock.pass(1000);
-            seconds += !grid(404).table().isRowHidden(alarm);
+            seconds += !grid(404).table().isRowHidden(alarm) && !grid(404).text(alarm, 0).isEmpty();
         }
         EXPECT_EQ(seconds, isAlarm ? 2 : 0) << frame << ": it blinks";
     }

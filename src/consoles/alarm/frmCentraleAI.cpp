@@ -77,9 +77,13 @@ void frmCentraleAI::showRow(SkinnedGrid &grid, int row)
 {
     const int code = grid.RowData(row);
     if (code == AlarmRows::Alarm) {
-        write(grid, row, 0, grid.Cols(), GetLangString(909));
-        face().applyLook(grid, code, 1, row, 0, row, 0);
-        grid.table().setRowHidden(row, m_blinks || !AlarmRows::isAlarmed(*m_current));
+        // Between two flashes the row is empty and not hidden: a click always leads to the alarms.
+        write(grid, row, 0, grid.Cols(), m_blinks ? QString() : GetLangString(909));
+        if (m_blinks)
+            grid.setCell(SkinnedGrid::CellBackColor, row, 0, row, 0, grid.BackColor());
+        else
+            face().applyLook(grid, code, 1, row, 0, row, 0);
+        grid.table().setRowHidden(row, !AlarmRows::isAlarmed(*m_current));
         return;
     }
     grid.setText(row, 0, AlarmRows::heading(code));
