@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int LastCell = 999; ///< A skin can't have more rows or columns filled than this.
+constexpr int LastCell = 999;     ///< A skin can't have more rows or columns filled than this.
+constexpr double Farthest = 5000; ///< Pixels. A larger window could never be painted.
 
 /// Where the pictures of states stand in an object, and what consoles call them.
 constexpr struct
@@ -69,7 +70,7 @@ std::optional<double> number(const XmlElement &element, SkinType type)
 {
     if (numberOf(element, u"TYPE") != int(type))
         return {};
-    return LeadingNumber(element.text);
+    return std::clamp(LeadingNumber(element.text), -Farthest, Farthest);
 }
 
 class Reader

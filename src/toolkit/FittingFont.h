@@ -10,7 +10,9 @@ template<typename Fits> bool FitFont(QFont &font, const Fits &fits)
     while (!fits(font)) {
         if (font.pointSizeF() <= smallest)
             return false;
-        font.setPointSizeF(std::max(smallest, font.pointSizeF() - 0.5));
+        const double size = font.pointSizeF();
+        const bool isHuge = size > 40;
+        font.setPointSizeF(std::max(smallest, isHuge ? size * 0.8 : size - 0.5));
     }
     return true;
 }

@@ -19,11 +19,19 @@ class FontMembers : public QFont
 {
     Q_GADGET
     Q_PROPERTY(QString Name READ family WRITE setFamily)
-    Q_PROPERTY(double Size READ pointSizeF WRITE setPointSizeF)
+    Q_PROPERTY(double Size READ pointSizeF WRITE setSize)
     Q_PROPERTY(bool Bold READ bold WRITE setBold)
     Q_PROPERTY(bool Italic READ italic WRITE setItalic)
     Q_PROPERTY(bool Underline READ underline WRITE setUnderline)
     Q_PROPERTY(bool Strikethru READ strikeOut WRITE setStrikeOut)
+
+public:
+    /// Files may hold sizes with which no text could ever be laid out.
+    void setSize(double points)
+    {
+        if (points > 0)
+            setPointSizeF(std::min(points, 1000.0));
+    }
 };
 
 namespace {

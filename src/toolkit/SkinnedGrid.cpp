@@ -189,6 +189,11 @@ QString SkinnedGrid::text(int row, int column) const
     return item ? item->text() : QString();
 }
 
+void SkinnedGrid::setCellToolTip(int row, int column, const QString &text)
+{
+    write(row, column, Qt::ToolTipRole, text);
+}
+
 void SkinnedGrid::setPicture(int row, int column, const QPixmap &picture)
 {
     write(row, column, Qt::DecorationRole, picture);

@@ -63,6 +63,7 @@ public:
 
     void setText(int row, int column, const QString &text);
     QString text(int row, int column) const;
+    void setCellToolTip(int row, int column, const QString &text);
     void setPicture(int row, int column, const QPixmap &picture);
     /// The cell is a button: it shows the second picture while it is held.
     void setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed);

@@ -88,7 +88,8 @@ TEST(WindowSkinTest, ReadsPlacesLooksAndPictures)
     const WindowSkin window = read(R"(
         <BACKGROUND><TRANSPARENT_COLOR TYPE="1">5</TRANSPARENT_COLOR>
             <PICTURE TYPE="5">panel.gif</PICTURE></BACKGROUND>
-        <POSITION><TOP_HIDDEN TYPE="6">9</TOP_HIDDEN><LEFT_EXPOSED TYPE="6">12.5</LEFT_EXPOSED></POSITION>
+        <POSITION><TOP_HIDDEN TYPE="6">9</TOP_HIDDEN><LEFT_EXPOSED TYPE="6">12.5</LEFT_EXPOSED>
+            <LEFT_HIDDEN TYPE="6">1e9</LEFT_HIDDEN></POSITION>
         <OBJECT_LIST><OBJECT_1>
             <Const_1><var_1 ID_VALUE="211"><OFF ID="2"><BackColor TYPE="4" INDEX="6">1</BackColor>
                 <Fore TYPE="4" INDEX="6">2</Fore><Lost TYPE="4">3</Lost></OFF></var_1></Const_1>
@@ -101,7 +102,7 @@ TEST(WindowSkinTest, ReadsPlacesLooksAndPictures)
             </PROPERTY_OBJECT_1></OBJECT_1></OBJECT_LIST>)");
     EXPECT_EQ(window.picture, u"panel.gif");
     EXPECT_EQ(window.transparentColor, 0xFF00FF);
-    EXPECT_EQ(window.hidden, QPointF(0, 0));
+    EXPECT_EQ(window.hidden, QPointF(5000, 0));
     EXPECT_EQ(window.exposed, QPointF(12.5, 0));
     ASSERT_EQ(window.looks.size(), 1);
     const Vars_Status &look = window.looks[2110002];

@@ -126,6 +126,9 @@ TEST(MembersTest, ReachesMembersOfMembers)
 
     EXPECT_TRUE(LetProp(&device, u"up.caption", "On"));
     EXPECT_TRUE(LetProp(&device, u"UP.FONT.BOLD", "True"));
+    for (const double size : {1e9, 0.0})
+        EXPECT_TRUE(LetProp(&device, u"Up.Font.Size", size));
+    EXPECT_EQ(device.up.Font.pointSizeF(), 1000) << "no text could be laid out";
     EXPECT_TRUE(LetProp(&device, u"Up.Font.Size", 9.75));
     EXPECT_TRUE(LetProp(&device, u"Owner.Up.Caption", "Off"));
 

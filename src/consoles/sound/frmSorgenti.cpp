@@ -252,7 +252,7 @@ void frmSorgenti::showRooms()
     for (int room = 1; room <= last; ++room) {
         const bool plays = m_current.rooms() & (1 << (room - 1));
         grid->setText(0, room, QString::number(room));
-        grid->table().item(0, room)->setToolTip(*m_current.system->GetMMAmbiente(room));
+        grid->setCellToolTip(0, room, *m_current.system->GetMMAmbiente(room));
         face().applyLook(*grid, grid->RowData(0), plays ? 2 : 1, 0, room, 0, room);
     }
 }
