@@ -288,6 +288,15 @@ void ProjectReader::readCounts(const DocumentElement &components)
 
 void ProjectReader::readObject(DocumentElement &element)
 {
+    // Old documents may name the project inside an object.
+    std::erase_if(element.children, [this](const DocumentElement &child) {
+        QString *const setting = child.is("nomeprj"_L1) ? &m_project.settings()->nomeprj
+            : child.is("id_progetto"_L1)                ? &m_project.settings()->id_progetto
+                                                        : nullptr;
+        if (setting && !child.text.isEmpty())
+            *setting = child.text.toString();
+        return setting != nullptr;
+    });
     const auto isKind = [](const DocumentElement &child) { return child.is("tipo"_L1); };
     auto kindElement = std::ranges::find_if(element.children, isKind);
     if (kindElement == element.children.end()) {

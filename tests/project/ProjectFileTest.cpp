@@ -426,12 +426,12 @@ TEST_F(ProjectFileTest, OldDocumentsOpen)
         "1</Caption><LEFT>12,5</LEFT><WIDTH>9000</WIDTH><FontSize>8,25</FontSize>"
         "<linkitem>2</linkitem><backcolor></backcolor><fontname></fontname></"
         "element><element><INDEX>2</INDEX>"
-        "<Caption>no kind</Caption></element></layer>"
+        "<Caption>no kind</Caption><NomePrj>Villa</NomePrj></element></layer>"
         "<layer id=\"2\" nome=\"Hall \"A\" & <B>\"></layer>",
         "1.0.5", false));
     ASSERT_TRUE(project);
     EXPECT_TRUE(project->ProjectModified() && project->ProjectUntitled());
-    EXPECT_EQ(project->settings()->nomeprj, u"Casa"_s);
+    EXPECT_EQ(project->settings()->nomeprj, u"Villa"_s);
     EXPECT_TRUE(project->layers()->isVisible(3));
     EXPECT_EQ(project->settings()->beep, 0);
     EXPECT_TRUE(project->settings()->abilitato);
