@@ -17,7 +17,11 @@ public:
     QString FILEPRJ_EXTENSION; ///< Of project files, without the point.
     QString WORKING_FOLDER;
     QString DOCS_FOLDER;
-    QString Target; ///< As written; compared in upper case with "HOME" and "BUILDING".
+    QString Target; ///< The edition, "HOME" or "BUILDING" in any letter case.
+    bool isForBuildings() const
+    {
+        return Target.compare(QLatin1StringView("BUILDING"), Qt::CaseInsensitive) == 0;
+    }
     /// A gateway's address may be any name; else it must be four numbers.
     bool NetAddressingName = false;
 

@@ -63,6 +63,12 @@ std::optional<XmlElement> XmlElement::parse(const QByteArray &document, QString 
     return {};
 }
 
+bool XmlElement::matches(QLatin1StringView pattern) const
+{
+    return pattern.endsWith(u'*') ? name.startsWith(pattern.chopped(1), Qt::CaseInsensitive)
+                                  : name.compare(pattern, Qt::CaseInsensitive) == 0;
+}
+
 std::optional<QString> XmlElement::attribute(QStringView wanted) const
 {
     for (const Attribute &attribute : attributes) {

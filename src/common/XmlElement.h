@@ -20,6 +20,8 @@ struct XmlElement
     static std::optional<XmlElement> parse(const QByteArray &document, QString *error = nullptr);
 
     bool is(QStringView wanted) const { return name.compare(wanted, Qt::CaseInsensitive) == 0; }
+    /// "NAME*" stands for every name that begins so.
+    bool matches(QLatin1StringView pattern) const;
     /// The first attribute of that name in any letter case.
     std::optional<QString> attribute(QStringView wanted) const;
 

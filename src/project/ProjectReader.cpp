@@ -83,7 +83,7 @@ QString ProjectReader::read(const QString &path)
     ProjectSettings &settings = *m_project.settings();
     settings.beep = 0;
     settings.enabled = settings.configuration = settings.description = settings.gateway =
-        settings.information = APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0;
+        settings.information = APPConfig.isForBuildings();
 
     const bool isWhole = m_parser.ParseFile(path, this);
     if (m_error.isEmpty() && (!isWhole || !m_isAccepted))

@@ -47,12 +47,6 @@ const QList<ElementKind> &elementKinds()
     return kinds;
 }
 
-bool matches(QLatin1StringView pattern, const QString &name)
-{
-    return pattern.endsWith(u'*') ? name.startsWith(pattern.chopped(1), Qt::CaseInsensitive)
-                                  : name.compare(pattern, Qt::CaseInsensitive) == 0;
-}
-
 class Walk
 {
 public:
@@ -62,7 +56,7 @@ public:
     {
         for (const ElementKind &kind : elementKinds()) {
             const bool found = std::any_of(kind.names.begin(), kind.names.end(),
-                [&](QLatin1StringView name) { return matches(name, element.name); });
+                [&](QLatin1StringView name) { return element.matches(name); });
             if (!found)
                 continue;
             if (kind.places.first().path.isEmpty())
@@ -87,7 +81,7 @@ private:
             QList<ValuePlace> deeper;
             for (const ValuePlace &place : places) {
                 const qsizetype slash = place.path.indexOf(u'/');
-                if (!matches(slash < 0 ? place.path : place.path.first(slash), child.name))
+                if (!child.matches(slash < 0 ? place.path : place.path.first(slash)))
                     continue;
                 if (slash < 0)
                     take(child, place);

@@ -52,13 +52,6 @@ constexpr struct
     {"LABELFORMAT.", ""},
 };
 
-bool matches(const XmlElement &element, const char *pattern)
-{
-    const QLatin1StringView wanted(pattern);
-    return wanted.endsWith(u'*') ? element.name.startsWith(wanted.chopped(1), Qt::CaseInsensitive)
-                                 : element.name.compare(wanted, Qt::CaseInsensitive) == 0;
-}
-
 std::optional<int> numberOf(const XmlElement &element, QStringView attribute)
 {
     const auto written = element.attribute(attribute);
@@ -116,7 +109,7 @@ private:
         };
         for (const XmlElement &value : position.children) {
             for (const auto &edge : edges) {
-                if (matches(value, edge.name))
+                if (value.matches(QLatin1StringView(edge.name)))
                     edge.target = number(value, edge.type).value_or(edge.target);
             }
         }
@@ -125,14 +118,14 @@ private:
     void readObjects(const XmlElement &list)
     {
         for (const XmlElement &object : list.children) {
-            if (!matches(object, "OBJECT_*"))
+            if (!object.matches("OBJECT_*"_L1))
                 continue;
             for (const XmlElement &part : object.children) {
                 if (part.is(u"ID_OBJECT"))
                     m_code = LeadingInt(part.text);
-                else if (matches(part, "CONST*"))
+                else if (part.matches("CONST*"_L1))
                     readLooks(part);
-                else if (matches(part, "PROPERTY_OBJECT_*"))
+                else if (part.matches("PROPERTY_OBJECT_*"_L1))
                     readGroup(part);
                 else
                     readPictures(part);
@@ -144,7 +137,7 @@ private:
     {
         for (const XmlElement &variable : block.children) {
             const auto group = numberOf(variable, u"ID_VALUE");
-            if (!matches(variable, "VAR_*") || !group)
+            if (!variable.matches("VAR_*"_L1) || !group)
                 continue;
             for (const XmlElement &state : variable.children) {
                 if (const auto id = numberOf(state, u"ID"))
@@ -173,12 +166,12 @@ private:
     void readPictures(const XmlElement &element)
     {
         for (const auto &place : statePictures) {
-            if (!matches(element, place.element))
+            if (!element.matches(QLatin1StringView(place.element)))
                 continue;
             if (*place.inside == '\0')
                 readPicture(element, place.picture, place.name);
             for (const XmlElement &inner : element.children) {
-                if (*place.inside != '\0' && matches(inner, place.inside))
+                if (*place.inside != '\0' && inner.matches(QLatin1StringView(place.inside)))
                     readPicture(inner, place.picture, place.name);
             }
         }
@@ -187,7 +180,7 @@ private:
     void readPicture(const XmlElement &around, const char *element, const char *name)
     {
         for (const XmlElement &picture : around.children) {
-            if (matches(picture, element) && !picture.text.isEmpty()
+            if (picture.matches(QLatin1StringView(element)) && !picture.text.isEmpty()
                 && number(picture, SkinType::Picture))
                 m_window.pictures.insert(QString::fromLatin1(name), picture.text);
         }
@@ -223,8 +216,8 @@ private:
 
     static bool isControl(const XmlElement &element)
     {
-        return std::ranges::any_of(
-            controlKinds, [&](const char *kind) { return matches(element, kind); });
+        return std::ranges::any_of(controlKinds,
+            [&](const char *kind) { return element.matches(QLatin1StringView(kind)); });
     }
 
     void readControl(const XmlElement &element, WindowSkin::Control control)

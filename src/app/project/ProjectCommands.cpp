@@ -34,7 +34,7 @@ std::unique_ptr<Project> makeProject()
     auto project = std::make_unique<Project>();
     ProjectSettings &settings = *project->settings();
     settings.ProjectFileTarget = APPConfig.Target.toUpper();
-    const bool isBuilding = settings.ProjectFileTarget == "BUILDING"_L1;
+    const bool isBuilding = APPConfig.isForBuildings();
     settings.id_progetto = NewGUID();
     settings.tipo_progetto = isBuilding;
     settings.prj_w_h = ProgramSettings::TipoAreaPredef;

@@ -12,8 +12,6 @@
 #include <QEvent>
 #include <QScreen>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 constexpr int Rest = 2000;
@@ -22,8 +20,7 @@ constexpr int SecondsUnread = 4;
 
 bool isWanted(const ProjectSettings &settings)
 {
-    return Program::DebugMode
-        || (settings.enabled && APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0);
+    return Program::DebugMode || (settings.enabled && APPConfig.isForBuildings());
 }
 
 } // namespace

@@ -199,8 +199,7 @@ QList<Row> diagnostic(const DeviceObject &device, const Kind &kind)
 ObjectDetails::Parts ObjectDetails::Parts::allowed(const ProjectSettings &settings)
 {
     const bool all = Program::DebugMode;
-    const bool some =
-        settings.enabled && APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0;
+    const bool some = settings.enabled && APPConfig.isForBuildings();
     return {all || (some && settings.description), all || (some && settings.configuration),
         all || (some && settings.gateway), all || (some && settings.information), all};
 }

@@ -44,5 +44,5 @@ const CommandFunction &CommandFunction::of(const QString &command, int Param1)
 
 bool CommandFunction::isOffered() const
 {
-    return !isForHomes || APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) != 0;
+    return !isForHomes || !APPConfig.isForBuildings();
 }
