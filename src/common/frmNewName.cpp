@@ -1,9 +1,8 @@
 #include "common/frmNewName.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
-#include "common/Language.h"
 
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
@@ -26,16 +25,10 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     lblLabel->setObjectName(u"lblLabel"_s);
     lblLabel->setBuddy(txtNewName);
 
-    auto *const buttons = new QDialogButtonBox;
-    buttons->addButton(GetLangString(946), QDialogButtonBox::AcceptRole);
-    buttons->addButton(GetLangString(945), QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(lblLabel);
     layout->addWidget(txtNewName);
-    layout->addWidget(buttons);
+    layout->addWidget(new ConfirmButtons(*this, 946, 945));
 }
 
 std::optional<QString> frmNewName::ask(const Question &question)

@@ -1,8 +1,8 @@
 #include "editor/frmGruppi.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "editor/ConfirmButtons.h"
 #include "objects/BusAddress.h"
 
 #include <QGridLayout>
@@ -35,7 +35,7 @@ frmGruppi::frmGruppi(const QString &groups, QWidget *owner) : QDialog(owner)
         layout->addWidget(label, i % 5 + 1, i / 5 * 2);
         layout->addWidget(number, i % 5 + 1, i / 5 * 2 + 1);
     }
-    layout->addWidget(new ConfirmButtons(*this), 6, 0, 1, 4);
+    layout->addWidget(new ConfirmButtons(*this, 1433, 1451), 6, 0, 1, 4);
     txtGruppo.front()->selectAll(); // What is typed at once takes the number's place.
 }
 

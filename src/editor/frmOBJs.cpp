@@ -7,7 +7,6 @@
 #include "objects/DeviceObject.h"
 #include "project/Project.h"
 
-#include <QHeaderView>
 #include <QPushButton>
 #include <QScrollBar>
 #include <QSignalBlocker>

@@ -1,8 +1,8 @@
 #include "editor/frmPRPPage.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "editor/ConfirmButtons.h"
 #include "toolkit/PropertyGrid.h"
 
 #include <QTabWidget>
@@ -24,7 +24,7 @@ frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QD
     }
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
-    layout->addWidget(new ConfirmButtons(*this));
+    layout->addWidget(new ConfirmButtons(*this, 1433, 1451));
     resize(fontMetrics().averageCharWidth() * 80, fontMetrics().height() * 29);
 }
 

@@ -1,10 +1,10 @@
 #include "editor/frmSelIMG.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 
 #include <QApplication>
-#include <QDialogButtonBox>
 #include <QFileSystemModel>
 #include <QGridLayout>
 #include <QImageReader>
@@ -60,6 +60,33 @@ frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
 {
     setObjectName(u"frmSelIMG"_s);
     setWindowTitle(GetLangString(980));
+    makeLists();
+    auto *const imgAttuale = makePreview(u"imgAttuale"_s);
+    showPicture(*imgAttuale, current);
+    auto *const buttons = new ConfirmButtons(*this, 981, 982);
+    QPushButton *const cmdDel = buttons->addButton(GetLangString(983), QDialogButtonBox::ResetRole);
+    cmdDel->setObjectName(u"cmdDel"_s);
+    connect(cmdDel, &QPushButton::clicked, this, [this] {
+        m_file.clear();
+        QDialog::accept();
+    });
+
+    auto *const layout = new QGridLayout(this);
+    layout->addWidget(Dir1, 0, 0, 5, 1);
+    layout->addWidget(File1, 0, 1, 5, 1);
+    layout->addWidget(new QLabel(GetLangString(984)), 0, 2);
+    layout->addWidget(ingAnte, 1, 2);
+    layout->addWidget(new QLabel(GetLangString(985)), 2, 2);
+    layout->addWidget(imgAttuale, 3, 2);
+    layout->setRowStretch(4, 1);
+    layout->setColumnStretch(0, 1);
+    layout->setColumnStretch(1, 1);
+    layout->addWidget(buttons, 5, 0, 1, 3);
+    resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
+}
+
+void frmSelIMG::makeLists()
+{
     m_folders->setFilter(QDir::Dirs | QDir::Drives | QDir::NoDotAndDotDot);
     m_folders->setRootPath(u"/"_s);
     m_files->setFilter(QDir::Files);
@@ -78,37 +105,6 @@ frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
     connect(
         File1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFile);
     connect(File1, &QListView::doubleClicked, this, &frmSelIMG::accept);
-
-    auto *const imgAttuale = makePreview(u"imgAttuale"_s);
-    showPicture(*imgAttuale, current);
-    auto *const buttons = new QDialogButtonBox;
-    const auto add = [&](const QString &name, int text, QDialogButtonBox::ButtonRole role) {
-        QPushButton *button = buttons->addButton(GetLangString(text), role);
-        button->setObjectName(name);
-        return button;
-    };
-    add(u"Command1"_s, 981, QDialogButtonBox::AcceptRole)->setDefault(true);
-    add(u"Command2"_s, 982, QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &frmSelIMG::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    connect(
-        add(u"cmdDel"_s, 983, QDialogButtonBox::ResetRole), &QPushButton::clicked, this, [this] {
-            m_file.clear();
-            QDialog::accept();
-        });
-
-    auto *const layout = new QGridLayout(this);
-    layout->addWidget(Dir1, 0, 0, 5, 1);
-    layout->addWidget(File1, 0, 1, 5, 1);
-    layout->addWidget(new QLabel(GetLangString(984)), 0, 2);
-    layout->addWidget(ingAnte, 1, 2);
-    layout->addWidget(new QLabel(GetLangString(985)), 2, 2);
-    layout->addWidget(imgAttuale, 3, 2);
-    layout->setRowStretch(4, 1);
-    layout->setColumnStretch(0, 1);
-    layout->setColumnStretch(1, 1);
-    layout->addWidget(buttons, 5, 0, 1, 3);
-    resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
 
     const QString folder = lastFolder().isEmpty() ? QDir::homePath() : lastFolder();
     Dir1->setCurrentIndex(m_folders->index(folder));

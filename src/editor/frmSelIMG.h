@@ -23,6 +23,7 @@ public:
     void accept() override;
 
 private:
+    void makeLists();
     void showFolder(const QModelIndex &folder);
     void showFile(const QModelIndex &file);
 

@@ -73,7 +73,7 @@ const QList<Group> &groups()
 bool isOffered(const Parameter &parameter)
 {
     const bool isDetail = parameter.member == showsDetails || parameter.condition == showsDetails;
-    return !isDetail || APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0;
+    return !isDetail || APPConfig.isForBuildings();
 }
 
 QList<Choice> choices(Kind kind)

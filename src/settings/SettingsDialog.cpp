@@ -4,10 +4,8 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 
-#include <QDialogButtonBox>
 #include <QGroupBox>
 #include <QLabel>
-#include <QPushButton>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -18,20 +16,6 @@ SettingsDialog::SettingsDialog(const QString &name, int title, QWidget *owner)
 {
     setObjectName(name);
     setWindowTitle(GetLangString(title));
-}
-
-void SettingsDialog::addButtons(int confirm, int cancel)
-{
-    auto *const buttons = new QDialogButtonBox;
-    QPushButton *const ok =
-        buttons->addButton(GetLangString(confirm), QDialogButtonBox::AcceptRole);
-    ok->setObjectName(u"cmdOk"_s);
-    ok->setDefault(true);
-    buttons->addButton(GetLangString(cancel), QDialogButtonBox::RejectRole)
-        ->setObjectName(u"cmdCancel"_s);
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    m_content->addWidget(buttons);
 }
 
 QVBoxLayout *SettingsDialog::addPage(int text)

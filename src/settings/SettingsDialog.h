@@ -14,8 +14,6 @@ class SettingsDialog : public QDialog
 protected:
     /// The numbers stand for texts.
     SettingsDialog(const QString &name, int title, QWidget *owner);
-    /// Comes last, so that the Tab key reaches them after everything else.
-    void addButtons(int confirm, int cancel);
 
     QVBoxLayout *content() const { return m_content; }
     /// A new page; its controls go into frames.

@@ -1,6 +1,7 @@
 #include "settings/frmConfigMon.h"
 
 #include "common/AppConfig.h"
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "project/BuildMonitorConfig.h"
@@ -46,11 +47,12 @@ frmConfigMon::frmConfigMon(
     addProject();
     addSizes(around);
     addExecution();
-    if (APPConfig.Target.compare("BUILDING"_L1, Qt::CaseInsensitive) == 0)
+    if (APPConfig.isForBuildings())
         addFunctions();
     addFrame(addPage(1962), 1962)->addWidget(prpGen);
-    addButtons(929, 928);
-    findChild<QPushButton *>(u"cmdCancel"_s)->setEnabled(!isNew);
+    auto *const buttons = new ConfirmButtons(*this, 929, 928);
+    buttons->cmdCancel->setEnabled(!isNew);
+    content()->addWidget(buttons);
     txtNomePRJ->setFocus();
     txtNomePRJ->selectAll();
     resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30);

@@ -1,5 +1,6 @@
 #include "settings/frmOptRunTime.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
@@ -29,7 +30,7 @@ frmOptRunTime::frmOptRunTime(QWidget *owner)
     row->addWidget(lblWav, 1);
     row->addWidget(change);
     content()->addLayout(row);
-    addButtons(958, 957);
+    content()->addWidget(new ConfirmButtons(*this, 958, 957));
 }
 
 void frmOptRunTime::ShowAlarmSound()

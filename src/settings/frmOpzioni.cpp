@@ -1,5 +1,6 @@
 #include "settings/frmOpzioni.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
@@ -23,7 +24,7 @@ frmOpzioni::frmOpzioni(const SheetSizeSelector::Surroundings &around, QWidget *o
     addSizes(around);
     addSkins();
     addFolders();
-    addButtons(966, 965);
+    content()->addWidget(new ConfirmButtons(*this, 966, 965));
 }
 
 void frmOpzioni::addSizes(const SheetSizeSelector::Surroundings &around)

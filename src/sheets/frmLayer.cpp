@@ -1,9 +1,9 @@
 #include "sheets/frmLayer.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Language.h"
 #include "project/Layers.h"
 
-#include <QDialogButtonBox>
 #include <QPushButton>
 #include <QTreeWidget>
 #include <QVBoxLayout>
@@ -27,21 +27,11 @@ frmLayer::frmLayer(Layers &layers, QWidget *owner)
     LWLayer->setCurrentItem(LWLayer->topLevelItem(0));
     LWLayer->resizeColumnToContents(0);
 
-    auto *buttons = new QDialogButtonBox;
-    const auto add = [&](const QString &name, int text, QDialogButtonBox::ButtonRole role) {
-        QPushButton *button = buttons->addButton(GetLangString(text), role);
-        button->setObjectName(name);
-        return button;
-    };
-    add(u"cmdOk"_s, 943, QDialogButtonBox::AcceptRole)->setDefault(true);
-    add(u"Command1"_s, 941, QDialogButtonBox::RejectRole);
-    connect(add(u"cmdApply"_s, 942, QDialogButtonBox::ApplyRole), &QPushButton::clicked, this,
-        &frmLayer::ApplyLayerChecks);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    connect(buttons, &QDialogButtonBox::accepted, this, [this] {
-        ApplyLayerChecks();
-        accept();
-    });
+    auto *buttons = new ConfirmButtons(*this, 943, 941);
+    QPushButton *cmdApply = buttons->addButton(GetLangString(942), QDialogButtonBox::ApplyRole);
+    cmdApply->setObjectName(u"cmdApply"_s);
+    connect(cmdApply, &QPushButton::clicked, this, &frmLayer::ApplyLayerChecks);
+    connect(this, &QDialog::accepted, this, &frmLayer::ApplyLayerChecks);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(LWLayer);
     layout->addWidget(buttons);

@@ -1,11 +1,11 @@
 #include "app/project/frmPWD.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 
 #include <QApplication>
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QProcess>
@@ -23,12 +23,6 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
     txtPWD->setEchoMode(QLineEdit::Password);
     txtPWD->setStyleSheet(u"lineedit-password-character: %1"_s.arg(int('X')));
 
-    auto *buttons = new QDialogButtonBox;
-    buttons->addButton(GetLangString(973), QDialogButtonBox::AcceptRole);
-    buttons->addButton(GetLangString(974), QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-
     auto *entry = new QHBoxLayout;
     entry->addWidget(txtPWD);
     const QString keyboard = FindFile(QApplication::applicationDirPath(), u"keyboard.exe"_s);
@@ -45,7 +39,7 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
     layout->setSizeConstraint(QLayout::SetFixedSize);
     layout->addWidget(new QLabel(GetLangString(972)));
     layout->addLayout(entry);
-    layout->addWidget(buttons);
+    layout->addWidget(new ConfirmButtons(*this, 973, 974));
 }
 
 std::optional<QString> frmPWD::ask(bool again)

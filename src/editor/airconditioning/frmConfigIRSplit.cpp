@@ -1,11 +1,11 @@
 #include "editor/airconditioning/frmConfigIRSplit.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"
 #include "common/frmNewName.h"
-#include "editor/ConfirmButtons.h"
 #include "editor/airconditioning/ModeGrid.h"
 #include "objects/airconditioning/ModelFile.h"
 

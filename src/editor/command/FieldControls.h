@@ -4,7 +4,6 @@
 
 #include <QWidget>
 
-class QAbstractButton;
 class QBoxLayout;
 class QButtonGroup;
 class QCheckBox;

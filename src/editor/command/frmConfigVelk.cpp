@@ -1,5 +1,6 @@
 #include "editor/command/frmConfigVelk.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -8,7 +9,6 @@
 #include "objects/buttons/SendVelk.h"
 
 #include <QButtonGroup>
-#include <QDialogButtonBox>
 #include <QGroupBox>
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -162,20 +162,12 @@ QWidget *frmConfigVelk::makeText()
 
 QWidget *frmConfigVelk::makeButtons()
 {
-    auto *buttons = new QDialogButtonBox;
-    const auto add = [buttons](const QString &name, const QString &text,
-                         QDialogButtonBox::ButtonRole role) {
-        QPushButton *button = buttons->addButton(text, role);
-        button->setObjectName(name);
-        return button;
-    };
-    add(u"cmdOk"_s, GetLangString(1433), QDialogButtonBox::AcceptRole)->setDefault(true);
-    add(u"cmaCancel"_s, GetLangString(1451), QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &frmConfigVelk::confirm);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    auto *buttons = new ConfirmButtons(*this, 1433, 1451);
+    buttons->cmdCancel->setObjectName(u"cmaCancel"_s);
     if (Program::LogEnabled) {
-        connect(add(u"Command1"_s, u"MakeVelk"_s, QDialogButtonBox::ActionRole),
-            &QPushButton::clicked, this, &frmConfigVelk::showFrames);
+        QPushButton *Command1 = buttons->addButton(u"MakeVelk"_s, QDialogButtonBox::ActionRole);
+        Command1->setObjectName(u"Command1"_s);
+        connect(Command1, &QPushButton::clicked, this, &frmConfigVelk::showFrames);
     }
     return buttons;
 }
@@ -286,7 +278,7 @@ bool frmConfigVelk::showControl(const Control &control)
 
 // Storing
 
-void frmConfigVelk::confirm()
+void frmConfigVelk::accept()
 {
     if (const auto refused = refusal(m_fields)) {
         tell(GetLangString(refused->text));
@@ -303,7 +295,7 @@ void frmConfigVelk::confirm()
         return;
     if (m_fields != m_opened) // A look leaves even what these choices would write otherwise.
         command.storeIn(lcVELKCMD);
-    accept();
+    QDialog::accept();
 }
 
 /// The user may keep a script that isn't right yet.

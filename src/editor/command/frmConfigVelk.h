@@ -44,7 +44,7 @@ private:
     /// False when the kind of button hasn't got the field.
     bool showControl(const Control &control);
 
-    void confirm();
+    void accept() override;
     bool isFitForGateways(const StoredCommand &command) const;
     void showFrames();
 

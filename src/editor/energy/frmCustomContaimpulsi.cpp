@@ -1,5 +1,6 @@
 #include "editor/energy/frmCustomContaimpulsi.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Formats.h"
 #include "common/Language.h"
@@ -12,7 +13,6 @@
 #include "project/Project.h"
 #include "toolkit/Numbers.h"
 
-#include <QDialogButtonBox>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -144,15 +144,7 @@ frmCustomContaimpulsi::frmCustomContaimpulsi(
     } else {
         layout->addWidget(tariffs);
     }
-    auto *const buttons = new QDialogButtonBox;
-    QPushButton *const ok = buttons->addButton(GetLangString(929), QDialogButtonBox::AcceptRole);
-    ok->setObjectName(u"cmdOk"_s);
-    ok->setDefault(true);
-    buttons->addButton(GetLangString(928), QDialogButtonBox::RejectRole)
-        ->setObjectName(u"cmdCancel"_s);
-    connect(buttons, &QDialogButtonBox::accepted, this, &frmCustomContaimpulsi::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    layout->addWidget(buttons);
+    layout->addWidget(new ConfirmButtons(*this, 929, 928));
     resize(fontMetrics().averageCharWidth() * 130, fontMetrics().height() * 20);
 }
 

@@ -1,5 +1,6 @@
 #include "editor/gateways/frmMultiIP.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
@@ -9,7 +10,6 @@
 #include "project/RunDevices.h"
 #include "toolkit/Members.h"
 
-#include <QDialogButtonBox>
 #include <QDropEvent>
 #include <QGroupBox>
 #include <QMenu>
@@ -107,7 +107,33 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
     setWindowTitle(GetLangString(2546));
     TWPrj->setObjectName(u"TWPrj"_s);
     TWPrjImport->setObjectName(u"TWPrjImport"_s);
+    fill(targets, project);
 
+    auto *const lists = new QHBoxLayout;
+    lists->addWidget(framed(TWPrj, u"Frame1"_s, 2548));
+    lists->addWidget(framed(TWPrjImport, u"Frame2"_s, 2547));
+    auto *const layout = new QVBoxLayout(this);
+    layout->addLayout(lists);
+    layout->addWidget(new ConfirmButtons(*this, 2348, 2349));
+    resize(640, 400);
+
+    static_cast<GatewayTree *>(TWPrj)->taken = [this](QTreeWidgetItem *item) { takeOver(item); };
+    TWPrj->setAcceptDrops(true);
+    TWPrjImport->setDragEnabled(true);
+    connect(TWPrjImport, &QTreeWidget::itemActivated, this, &frmMultiIP::takeOver);
+    connect(TWPrj, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem *item) {
+        if (item->parent())
+            ask(item);
+    });
+    auto *const remove = new QShortcut(QKeySequence::Delete, TWPrj);
+    remove->setContext(Qt::WidgetShortcut);
+    connect(remove, &QShortcut::activated, this, &frmMultiIP::removeChosen);
+    TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(TWPrj, &QWidget::customContextMenuRequested, this, &frmMultiIP::showMenu);
+}
+
+void frmMultiIP::fill(const ServerDataList &targets, const Project &project)
+{
     QTreeWidgetItem *const all =
         addRoot(*TWPrjImport, 171, style()->standardIcon(QStyle::SP_DirHomeIcon));
     QSet<QString> known;
@@ -125,33 +151,6 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
         if (target->FromScript == 0 && refusal(gateway, nullptr) != AlreadyThere)
             new GatewayItem(chosen, gateway);
     }
-
-    auto *const lists = new QHBoxLayout;
-    lists->addWidget(framed(TWPrj, u"Frame1"_s, 2548));
-    lists->addWidget(framed(TWPrjImport, u"Frame2"_s, 2547));
-    auto *const buttons = new QDialogButtonBox;
-    buttons->addButton(GetLangString(2348), QDialogButtonBox::AcceptRole);
-    buttons->addButton(GetLangString(2349), QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    auto *const layout = new QVBoxLayout(this);
-    layout->addLayout(lists);
-    layout->addWidget(buttons);
-    resize(640, 400);
-
-    static_cast<GatewayTree *>(TWPrj)->taken = [this](QTreeWidgetItem *item) { takeOver(item); };
-    TWPrj->setAcceptDrops(true);
-    TWPrjImport->setDragEnabled(true);
-    connect(TWPrjImport, &QTreeWidget::itemActivated, this, &frmMultiIP::takeOver);
-    connect(TWPrj, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem *item) {
-        if (item->parent())
-            ask(item);
-    });
-    auto *const remove = new QShortcut(QKeySequence::Delete, TWPrj);
-    remove->setContext(Qt::WidgetShortcut);
-    connect(remove, &QShortcut::activated, this, &frmMultiIP::removeChosen);
-    TWPrj->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(TWPrj, &QWidget::customContextMenuRequested, this, &frmMultiIP::showMenu);
 }
 
 int frmMultiIP::refusal(const GatewayId &gateway, const QTreeWidgetItem *changed) const

@@ -24,6 +24,7 @@ public:
     ServerDataList targets() const;
 
 private:
+    void fill(const ServerDataList &targets, const Project &project);
     /// The text that tells why a gateway can't be added or take the place of another, or 0.
     int refusal(const GatewayId &gateway, const QTreeWidgetItem *changed) const;
     void takeOver(QTreeWidgetItem *item);

@@ -1,11 +1,11 @@
 #include "editor/gateways/frmNewServer.h"
 
+#include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/GatewayChange.h"
 
 #include <QComboBox>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLabel>
 #include <QLineEdit>
@@ -29,11 +29,8 @@ frmNewServer::frmNewServer(const GatewayId &shown, Refusal refusal, QWidget *own
     txtIP->setObjectName(u"txtIP"_s);
     txtPWD->setObjectName(u"txtPWD"_s);
 
-    auto *const buttons = new QDialogButtonBox;
-    cmdOk = buttons->addButton(GetLangString(2348), QDialogButtonBox::AcceptRole);
-    buttons->addButton(GetLangString(2349), QDialogButtonBox::RejectRole);
-    connect(buttons, &QDialogButtonBox::accepted, this, &frmNewServer::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    auto *const buttons = new ConfirmButtons(*this, 2348, 2349);
+    cmdOk = buttons->cmdOk;
 
     auto *const layout = new QFormLayout(this);
     layout->addRow(GetLangString(2553), cmbTipoIp);

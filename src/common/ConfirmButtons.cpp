@@ -1,4 +1,4 @@
-#include "editor/ConfirmButtons.h"
+#include "common/ConfirmButtons.h"
 
 #include "common/Language.h"
 
@@ -8,11 +8,12 @@
 using namespace Qt::StringLiterals;
 
 ConfirmButtons::ConfirmButtons(QDialog &dialog, int confirm, int cancel)
+    : cmdOk(addButton(GetLangString(confirm), AcceptRole)),
+      cmdCancel(addButton(GetLangString(cancel), RejectRole))
 {
-    QPushButton *const ok = addButton(GetLangString(confirm), AcceptRole);
-    ok->setObjectName(u"cmdOk"_s);
-    ok->setDefault(true);
-    addButton(GetLangString(cancel), RejectRole)->setObjectName(u"cmaCancel"_s);
+    cmdOk->setObjectName(u"cmdOk"_s);
+    cmdOk->setDefault(true);
+    cmdCancel->setObjectName(u"cmdCancel"_s);
     connect(this, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     connect(this, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
 }
