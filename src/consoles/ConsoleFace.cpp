@@ -156,6 +156,12 @@ void ConsoleFace::setUsable(int code, bool usable, int index)
         found->setEnabled(usable);
 }
 
+void ConsoleFace::setPressed(int code, bool pressed)
+{
+    if (auto *const button = control<MyButton>(code))
+        button->setToggleValue(pressed);
+}
+
 void ConsoleFace::showList(int code, const QStringList &names, qsizetype chosen)
 {
     auto *const list = control<SkinnedGrid>(code);

@@ -32,6 +32,8 @@ public:
     void setCaption(int code, int index, const QString &text);
     void setShown(int code, bool shown, int index = 0);
     void setUsable(int code, bool usable, int index = 0);
+    /// Of a button that stays pressed.
+    void setPressed(int code, bool pressed);
     /// A row for each name, and the chosen one; -1 for none.
     void showList(int code, const QStringList &names, qsizetype chosen);
 

@@ -4,7 +4,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/breakers/BreakerTexts.h"
 #include "objects/energy/StopGo.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
@@ -203,19 +202,15 @@ void frmStopGO::refresh()
 {
     if (!m_current)
         return;
-    const auto press = [this](int code, bool isPressed) {
-        if (auto *const button = face().control<MyButton>(code))
-            button->setToggleValue(isPressed);
-    };
     face().setCaption(Title, nameOf(*m_current) + u'-' + ServerIp());
     face().setUsable(AskAgain, m_page == StatePage);
     for (const int page : {int(StatePage), int(InfoPage)})
-        press(page, page == m_page);
+        face().setPressed(page, page == m_page);
     for (const auto &control : controls)
         face().setShown(control.code, isSeen(control.code));
     for (const auto &button : commands) {
         if (button.offBit != 0)
-            press(button.code, !(m_current->reported().StatusDevice & button.offBit));
+            face().setPressed(button.code, !(m_current->reported().StatusDevice & button.offBit));
     }
     const bool isBasic = m_current->type() == StopGo::Basic;
     fill(face(), isBasic ? BasicState : State, stateTexts(*m_current));

@@ -8,7 +8,6 @@
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/ClipFolder.h"
 #include "multimedia/Player.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 #include <QFileInfo>
@@ -91,10 +90,8 @@ void SnapshotPane::refresh()
                     cell.shrunkBy({6, 3, 6, 3}), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
         pictures->setVisible(!m_showsClips);
     }
-    for (const int code : {ShowPictures, ShowClips}) {
-        if (auto *const tab = m_pane.control<MyButton>(code))
-            tab->setToggleValue((code == ShowClips) == m_showsClips);
-    }
+    for (const int code : {ShowPictures, ShowClips})
+        m_pane.setPressed(code, (code == ShowClips) == m_showsClips);
     const bool isChosen = grid() && grid()->currentRow() >= 0;
     m_pane.setUsable(View, isChosen);
     m_pane.setUsable(Remove, isChosen);

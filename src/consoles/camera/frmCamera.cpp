@@ -6,7 +6,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/camera/Recording.h"
 #include "consoles/camera/SnapshotPane.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 #include "toolkit/SkinnedImage.h"
 
@@ -250,8 +249,7 @@ void frmCamera::refresh()
         GetLangString(329) + u'-'
             + (address.isEmpty() && m_current ? QString::number(m_current->SystemAddress)
                                               : address));
-    if (auto *const button = face().control<MyButton>(Play))
-        button->setToggleValue(m_isPlaying);
+    face().setPressed(Play, m_isPlaying);
     face().setUsable(Record, m_isOn && !m_recording);
     face().setUsable(EndRecording, bool(m_recording));
     face().setUsable(Snapshot, m_isOn && !m_picture.isNull());

@@ -3,7 +3,6 @@
 #include "common/Language.h"
 #include "consoles/ConsolePane.h"
 #include "objects/climate/CentraleT.h"
-#include "toolkit/MyButton.h"
 
 namespace {
 
@@ -39,10 +38,8 @@ void FanPane::refresh()
 void FanPane::show(int speed)
 {
     m_speed = speed;
-    for (int i = 0; i < int(std::size(speeds)); ++i) {
-        if (auto *const button = m_pane.control<MyButton>(speeds[i]))
-            button->setToggleValue(i == speed);
-    }
+    for (int i = 0; i < int(std::size(speeds)); ++i)
+        m_pane.setPressed(speeds[i], i == speed);
 }
 
 void FanPane::click(int code)

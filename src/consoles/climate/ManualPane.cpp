@@ -4,7 +4,6 @@
 #include "consoles/ConsolePane.h"
 #include "consoles/climate/HeatingTexts.h"
 #include "objects/climate/CentraleT.h"
-#include "toolkit/MyButton.h"
 
 namespace {
 
@@ -84,8 +83,7 @@ void ManualPane::open(CentraleT &unit)
 
 void ManualPane::showTimeLimit()
 {
-    if (auto *const toggle = m_pane.control<MyButton>(TimeLimit))
-        toggle->setToggleValue(m_hasTimeLimit);
+    m_pane.setPressed(TimeLimit, m_hasTimeLimit);
     for (const int code : {MoreHours, FewerHours, MoreMinutes, FewerMinutes})
         m_pane.setUsable(code, m_hasTimeLimit);
 }

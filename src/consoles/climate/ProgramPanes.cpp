@@ -63,18 +63,6 @@ const QList<Adjusters::Row> &endOfHoliday()
     return rows;
 }
 
-/// Fills a list and chooses its first row.
-void offer(const ConsolePane &pane, int code, const QStringList &texts)
-{
-    auto *const list = pane.control<SkinnedGrid>(code);
-    if (!list)
-        return;
-    list->setRows(int(texts.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, texts[row]);
-    list->setCurrentRow(0);
-}
-
 int chosenRow(const ConsolePane &pane, int code)
 {
     const auto *const list = pane.control<SkinnedGrid>(code);
@@ -114,7 +102,7 @@ void ProgramPanes::open(CentraleT &unit)
     QStringList kinds{GetLangString(1514), GetLangString(1515)};
     if (unit.TermoType() == CentraleT::For99Zones)
         kinds += {GetLangString(1516), GetLangString(1517)};
-    offer(m_kinds, KindList, kinds);
+    m_kinds.showList(KindList, kinds, 0);
     m_kinds.show();
 }
 
@@ -169,7 +157,7 @@ void ProgramPanes::showPrograms(ConsolePane &pane, int grid)
     QStringList texts;
     for (const Program &program : std::as_const(m_offered))
         texts.append(program.text);
-    offer(pane, grid, texts);
+    pane.showList(grid, texts, 0);
     pane.show();
 }
 

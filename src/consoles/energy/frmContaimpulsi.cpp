@@ -6,7 +6,6 @@
 #include "consoles/energy/EnergyFigures.h"
 #include "objects/ValueLists.h"
 #include "project/Project.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
@@ -307,13 +306,9 @@ void frmContaimpulsi::showFigures(const EnergyFigures &figures)
 void frmContaimpulsi::showButtons()
 {
     const Contaimpulsi::View view = m_period.view();
-    const auto press = [this](int code, bool isPressed) {
-        if (auto *const button = face().control<MyButton>(code))
-            button->setToggleValue(isPressed);
-    };
     for (const auto &page : pages)
-        press(page.code, page.view == view);
-    press(ByHour, m_byHour);
+        face().setPressed(page.code, page.view == view);
+    face().setPressed(ByHour, m_byHour);
     face().setShown(ByHour, view == Contaimpulsi::MonthView);
     for (const int code : {Previous, Next})
         face().setShown(code, view != Contaimpulsi::YearView);

@@ -3,7 +3,6 @@
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/ScrollButtons.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
@@ -138,8 +137,7 @@ void frmModScenari::refresh()
     for (const auto &[code, usable] : buttons)
         face().setUsable(code, usable & condition);
     face().setShown(Learns, condition == Learning);
-    if (auto *const lock = face().control<MyButton>(Lock))
-        lock->setToggleValue(m_current->MSLock);
+    face().setPressed(Lock, m_current->MSLock);
     frmListMS.setUsable(Slide, condition != Learning);
     if (condition == Learning)
         frmListMS.setExposed(false);

@@ -4,7 +4,6 @@
 #include "consoles/sound/SoundSource.h"
 
 class ConsolePane;
-class SkinnedGrid;
 
 /// The rooms of a matrix, to choose those in which a source shall play. A room is never taken away
 /// from a source; it gets another one.

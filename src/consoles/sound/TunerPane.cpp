@@ -1,7 +1,6 @@
 #include "consoles/sound/TunerPane.h"
 
 #include "consoles/ConsolePane.h"
-#include "toolkit/MyButton.h"
 
 namespace {
 enum Code {
@@ -71,10 +70,8 @@ void TunerPane::refresh()
     m_pane.setShown(NextPage, m_source.memoryPages() > 1);
     const std::pair<int, bool> toggles[] = {
         {Search, !m_goesInSteps}, {Steps, m_goesInSteps}, {Store, tmrMEM.isActive()}};
-    for (const auto &[code, isPressed] : toggles) {
-        if (auto *const button = m_pane.control<MyButton>(code))
-            button->setToggleValue(isPressed);
-    }
+    for (const auto &[code, isPressed] : toggles)
+        m_pane.setPressed(code, isPressed);
 }
 
 void TunerPane::click(int code)

@@ -2,7 +2,6 @@
 
 #include "consoles/RunConsoles.h"
 #include "toolkit/GSlider.h"
-#include "toolkit/MyButton.h"
 
 using namespace Qt::StringLiterals;
 
@@ -206,8 +205,7 @@ void frmAP::showToggles()
         {Loudness, isOn && AmpliRef->GetSetPoint(Ampli::Loudness) == 1, isOn}};
     for (const auto &toggle : toggles) {
         face().setUsable(toggle.code, toggle.isUsable);
-        if (auto *const button = face().control<MyButton>(toggle.code))
-            button->setToggleValue(toggle.isPressed);
+        face().setPressed(toggle.code, toggle.isPressed);
     }
 }
 

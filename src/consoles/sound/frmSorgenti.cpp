@@ -4,7 +4,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/sound/RoomsPane.h"
 #include "consoles/sound/TunerPane.h"
-#include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
 #include <QTableWidget>
@@ -210,8 +209,7 @@ void frmSorgenti::showSource()
     const bool isRadio = m_current && m_current.isRadio();
     if (!isRadio && m_tuner->isExposed())
         m_tuner->setExposed(false);
-    if (auto *const button = face().control<MyButton>(ShowTuner))
-        button->setToggleValue(m_tuner->isExposed());
+    face().setPressed(ShowTuner, m_tuner->isExposed());
     for (const int code : {int(ShowTuner), int(StationBack), int(Tuning)})
         face().setShown(code, isRadio);
     face().setShown(StationOn, !!m_current);
