@@ -76,17 +76,31 @@ bool EventDatabase::write(const Evento &event)
         return false;
 
     QString treatment;
-    if (isEnd || isAlarm) {
-        QSqlQuery known = run(u"SELECT ID_TRATT_EVENTO FROM LISTA_EVENTI WHERE ID_EVENTO=? AND "
-                              "ID_TRATT_EVENTO IS NOT NULL"_s,
-            {event.ID_EVENTO});
-        if (known.next())
-            treatment = known.value(0).toString();
-        else if (isAlarm)
-            treatment = NewGUID();
-    }
-
+    if (isEnd || isAlarm)
+        treatment = treatmentOf(event);
+    if (isAlarm && treatment.isEmpty())
+        treatment = NewGUID();
     const QString row = NewGUID();
+    const int state = isEnd ? Ended : isAlarm ? StillActive : 0;
+    if (!writeRow(event, row, treatment, state))
+        return false;
+    if (treatment.isEmpty())
+        return true;
+    return (isEnd ? endTreatments(treatment, event) : beginTreatment(treatment, row, event))
+        && spreadState(treatment);
+}
+
+QString EventDatabase::treatmentOf(const Evento &event)
+{
+    QSqlQuery known = run(u"SELECT ID_TRATT_EVENTO FROM LISTA_EVENTI WHERE ID_EVENTO=? AND "
+                          "ID_TRATT_EVENTO IS NOT NULL"_s,
+        {event.ID_EVENTO});
+    return known.next() ? known.value(0).toString() : QString();
+}
+
+bool EventDatabase::writeRow(
+    const Evento &event, const QString &row, const QString &treatment, int state)
+{
     const QDateTime now = Clock::now();
     const std::pair<QString, QVariant> values[] = {
         {u"ID_LISTA_EVENTI"_s, row},
@@ -112,10 +126,7 @@ bool EventDatabase::write(const Evento &event)
         {u"DESCRI_TIPO_EVENTO"_s, description(u"TIPO_EVENTO"_s, event.TIPO_EVENTO)},
         {u"ID_TRATT_EVENTO"_s, treatment.isEmpty() ? QVariant() : treatment},
         {u"DATA_UPD"_s, now},
-        {u"STATO_ALL_CAMPO"_s,
-            isEnd         ? Ended
-                : isAlarm ? StillActive
-                          : 0},
+        {u"STATO_ALL_CAMPO"_s, state},
     };
     QStringList names;
     QVariantList bound;
@@ -124,12 +135,8 @@ bool EventDatabase::write(const Evento &event)
         bound.append(value);
     }
     const QString marks = QString(u"?,"_s).repeated(names.size()).chopped(1);
-    if (!change(u"INSERT INTO LISTA_EVENTI (%1) VALUES (%2)"_s.arg(names.join(u','), marks), bound))
-        return false;
-    if (treatment.isEmpty())
-        return true;
-    return (isEnd ? endTreatments(treatment, event) : beginTreatment(treatment, row, event))
-        && spreadState(treatment);
+    return change(
+        u"INSERT INTO LISTA_EVENTI (%1) VALUES (%2)"_s.arg(names.join(u','), marks), bound);
 }
 
 bool EventDatabase::endForgotten(const Evento &event)

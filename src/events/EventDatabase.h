@@ -50,6 +50,9 @@ signals:
 
 private:
     bool write(const Evento &event);
+    /// Empty when the event has none.
+    QString treatmentOf(const Evento &event);
+    bool writeRow(const Evento &event, const QString &row, const QString &treatment, int state);
     bool endForgotten(const Evento &event);
     bool endTreatments(const QString &treatment, const Evento &event);
     bool beginTreatment(const QString &treatment, const QString &row, const Evento &event);

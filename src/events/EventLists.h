@@ -2,7 +2,6 @@
 
 #include <QIcon>
 #include <QList>
-#include <QString>
 
 /// A column of the event window's lists, known by the text that is its caption.
 struct EventColumn

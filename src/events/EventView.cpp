@@ -1,7 +1,6 @@
 #include "events/EventView.h"
 
 #include "common/IniFile.h"
-#include "events/EventTexts.h"
 
 #include <QHeaderView>
 #include <QMouseEvent>

@@ -10,6 +10,7 @@
 #include <QLocale>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QSqlRecord>
 #include <QToolButton>
 
 using namespace Qt::StringLiterals;
@@ -73,6 +74,19 @@ QWidget *makeHelp()
     return help;
 }
 
+QLayout *makeFacts(const QSqlRecord &alarm)
+{
+    auto *form = new QFormLayout;
+    for (const Value &value : values) {
+        QLabel *label = plainLabel(shown(alarm.value(QString(value.field))));
+        label->setObjectName(value.name);
+        label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        label->setAlignment(Qt::AlignLeft | Qt::AlignAbsolute); // Beside its caption.
+        form->addRow(EventText(value.text), label);
+    }
+    return form;
+}
+
 } // namespace
 
 frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidget *owner)
@@ -81,6 +95,34 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
       cmdOK(new QPushButton(EventText(127)))
 {
     setObjectName(u"frmChangeStato"_s);
+    QSqlQuery query = m_database.run(u"SELECT * FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L "
+                                     "USING (ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
+        {treatment});
+    const QSqlRecord alarm = query.next() ? query.record() : QSqlRecord();
+    m_stored = alarm.value(u"ID_STATO_TRATTAMENTO"_s).toInt();
+    txtNota->setObjectName(u"txtNota"_s);
+    txtNota->setTabChangesFocus(true);
+    txtNota->setMinimumHeight(fontMetrics().lineSpacing() * 5);
+    txtNota->setPlainText(alarm.value(u"NOTA"_s).toString());
+
+    QWidget *help = makeHelp();
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(makeHead(*help));
+    layout->addLayout(makeFacts(alarm));
+    layout->addSpacing(8);
+    layout->addLayout(makeSteps(alarm));
+    layout->addWidget(new QLabel(EventText(124)));
+    layout->addWidget(txtNota);
+    layout->addLayout(makeButtons());
+    layout->addWidget(help);
+    setMinimumWidth(480);
+    resize(520, sizeHint().height());
+    showState(m_stored);
+    connect(txtNota, &QPlainTextEdit::textChanged, this, &frmChangeStato::limitNote);
+}
+
+QLayout *frmChangeStato::makeHead(QWidget &help)
+{
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
     large.setBold(true);
@@ -91,28 +133,15 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     imgInfo->setIcon(EventIcon::of(190).picture());
     imgInfo->setToolTip(EventText(132));
     imgInfo->setCheckable(true);
-    QWidget *help = makeHelp();
-    connect(imgInfo, &QToolButton::toggled, help, &QWidget::setVisible);
+    connect(imgInfo, &QToolButton::toggled, &help, &QWidget::setVisible);
     auto *head = new QHBoxLayout;
     head->addWidget(lblStato, 1);
     head->addWidget(imgInfo);
+    return head;
+}
 
-    QSqlQuery row = m_database.run(u"SELECT * FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
-                                   "(ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
-        {treatment});
-    const bool isThere = row.next();
-    const auto field = [&](const char *name) {
-        return isThere ? row.value(QString(name)) : QVariant();
-    };
-    auto *form = new QFormLayout;
-    for (const Value &value : values) {
-        QLabel *label = plainLabel(shown(field(value.field)));
-        label->setObjectName(value.name);
-        label->setTextInteractionFlags(Qt::TextSelectableByMouse);
-        label->setAlignment(Qt::AlignLeft | Qt::AlignAbsolute); // Beside its caption.
-        form->addRow(EventText(value.text), label);
-    }
-
+QLayout *frmChangeStato::makeSteps(const QSqlRecord &alarm)
+{
     auto *steps = new QGridLayout;
     const auto addBelow = [steps](int row, int column, const QString &text) {
         QLabel *label = plainLabel(text);
@@ -126,44 +155,22 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
         btStato[i]->setToolTip(EventText(lamps[i].text));
         steps->addWidget(btStato[i], 0, 2 * i, Qt::AlignCenter);
         addBelow(1, 2 * i, EventText(lamps[i].text));
-        addBelow(2, 2 * i, shown(field(lamps[i].field)));
+        addBelow(2, 2 * i, shown(alarm.value(QString(lamps[i].field))));
         if (i > 0)
             steps->addWidget(new QLabel(u"→"_s), 0, 2 * i - 1, Qt::AlignCenter);
     }
+    return steps;
+}
 
-    txtNota->setObjectName(u"txtNota"_s);
-    txtNota->setTabChangesFocus(true);
-    txtNota->setMinimumHeight(fontMetrics().lineSpacing() * 5);
-    txtNota->setPlainText(field("NOTA").toString());
+QLayout *frmChangeStato::makeButtons()
+{
     btnChangeStato->setObjectName(u"btnChangeStato"_s);
+    btnChangeStato->setEnabled(m_stored == ToBeHandled || m_stored == InCharge);
     cmdOK->setObjectName(u"cmdOK"_s);
     cmdOK->setDefault(true);
+    cmdOK->setEnabled(false); // There is nothing to confirm yet.
     auto *cmdCancel = new QPushButton(EventText(125));
     cmdCancel->setObjectName(u"cmdCancel"_s);
-    auto *buttons = new QHBoxLayout;
-    buttons->addWidget(btnChangeStato);
-    buttons->addStretch();
-    buttons->addWidget(cmdOK);
-    buttons->addWidget(cmdCancel);
-
-    auto *layout = new QVBoxLayout(this);
-    layout->addLayout(head);
-    layout->addLayout(form);
-    layout->addSpacing(8);
-    layout->addLayout(steps);
-    layout->addWidget(new QLabel(EventText(124)));
-    layout->addWidget(txtNota);
-    layout->addLayout(buttons);
-    layout->addWidget(help);
-    setMinimumWidth(480);
-    resize(520, sizeHint().height());
-
-    m_stored = field("ID_STATO_TRATTAMENTO").toInt();
-    showState(m_stored);
-    btnChangeStato->setEnabled(m_stored == ToBeHandled || m_stored == InCharge);
-    // There is nothing to confirm yet.
-    cmdOK->setEnabled(false);
-    connect(txtNota, &QPlainTextEdit::textChanged, this, &frmChangeStato::limitNote);
     connect(btnChangeStato, &QPushButton::clicked, this, [this] {
         showState(m_stored + 1);
         btnChangeStato->setEnabled(false);
@@ -171,6 +178,13 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     });
     connect(cmdOK, &QPushButton::clicked, this, &QDialog::accept);
     connect(cmdCancel, &QPushButton::clicked, this, &QDialog::reject);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->addWidget(btnChangeStato);
+    buttons->addStretch();
+    buttons->addWidget(cmdOK);
+    buttons->addWidget(cmdCancel);
+    return buttons;
 }
 
 void frmChangeStato::showState(int state)

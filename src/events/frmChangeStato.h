@@ -9,6 +9,7 @@
 class QLabel;
 class QPlainTextEdit;
 class QPushButton;
+class QSqlRecord;
 
 /// Shows an alarm, takes it one step further and keeps a note with it.
 class frmChangeStato : public QDialog
@@ -21,6 +22,9 @@ public:
     void accept() override;
 
 private:
+    QLayout *makeHead(QWidget &help);
+    QLayout *makeSteps(const QSqlRecord &alarm);
+    QLayout *makeButtons();
     void showState(int state);
     void limitNote();
 

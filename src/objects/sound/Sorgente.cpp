@@ -303,10 +303,9 @@ void Sorgente::followMatrix(const VelkFrame &frame)
         return;
     const QList<QStringView> address = frame.pieces(frame.hasDimension() ? 2 : 3);
     const int number = LeadingInt(address.last());
-    MMSource *const reporting = source(number);
     // "3#2#1" is no source but amplifier 2/1.
     const bool isAmplifier = address.size() == 3 && address[0] == u"3";
-    if (!reporting || address.size() > 3 || isAmplifier || !endsWith(address, {2, number}))
+    if (!source(number) || address.size() > 3 || isAmplifier || !endsWith(address, {2, number}))
         return;
     if (!frame.hasDimension()) {
         const QList<QStringView> what = frame.pieces(2);
@@ -314,14 +313,19 @@ void Sorgente::followMatrix(const VelkFrame &frame)
             giveRoom(LeadingInt(what.last()), number);
         return;
     }
+    followValue(number, frame);
+}
 
+void Sorgente::followValue(int number, const VelkFrame &frame)
+{
     static const QHash<int, int> values{
         {5, 2}, {6, 1}, {10, 1}, {11, 3}, {12, 1}, {13, 1 + MaxAmbientiMM}};
     const int dimension = frame.dimension().toInt();
     const QStringView first = frame.value(0);
     if (first.isEmpty() || frame.count() < 4 + values.value(dimension))
         return;
-    Tuner &tuner = reporting->tuner;
+    MMSource &reporting = *source(number);
+    Tuner &tuner = reporting.tuner;
     switch (dimension) {
     case 5:
         tuner.tune(first, 1, LeadingNumber(frame.value(1)));
@@ -338,10 +342,10 @@ void Sorgente::followMatrix(const VelkFrame &frame)
         tuner.station = LeadingInt(frame.value(2));
         return;
     case 12:
-        reporting->State = LeadingInt(first);
+        reporting.State = LeadingInt(first);
         return;
     case 13:
-        reporting->RoomMask = 0;
+        reporting.RoomMask = 0;
         for (int room = 1; room <= MaxAmbientiMM; ++room) {
             if (frame.value(room) == u"1")
                 giveRoom(room, number);

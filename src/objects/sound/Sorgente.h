@@ -114,6 +114,8 @@ private:
     void followSwitch(const VelkFrame &frame);
     void followPlain(const VelkFrame &frame);
     void followMatrix(const VelkFrame &frame);
+    /// What the matrix tells of one of its sources.
+    void followValue(int number, const VelkFrame &frame);
     void followDiagnostic(const VelkFrame &frame);
     void giveRoom(int room, int IdSource);
 
