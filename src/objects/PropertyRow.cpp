@@ -3,7 +3,6 @@
 #include "objects/BusAddress.h"
 
 #include <QObject>
-#include <QVariant>
 
 namespace {
 bool hasFixedAddress(const QObject &o)

@@ -3,16 +3,12 @@
 #include "project/BoundRows.h"
 #include "project/Tariffs.h"
 
-#include <QRectF>
-
 #include <memory>
 #include <optional>
 
-class DocumentLines;
 class Project;
 class Sheet;
 class SheetObject;
-class QTemporaryDir;
 
 /// Copies of objects that outlive their project. They are data, with their pictures and tariffs,
 /// and hear no gateway. Since they hold passwords they never leave the program.

@@ -6,7 +6,6 @@
 #include "objects/drawing/LinkedDrawing.h"
 #include "skin/SkinReader.h"
 
-#include <QDir>
 #include <QRandomGenerator>
 
 using namespace Qt::StringLiterals;
@@ -131,14 +130,6 @@ QString Project::CopyImageToProject(const QString &source)
         return {};
     QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
     return copy;
-}
-
-void Project::setProjectModified(bool modified)
-{
-    if (m_modified == modified)
-        return;
-    m_modified = modified;
-    emit ProjectModifiedChanged(modified);
 }
 
 void Project::setFile(const QString &path, bool untitled)

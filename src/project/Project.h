@@ -49,7 +49,7 @@ public:
     QString ProjectFilePath() const { return m_path; }
     /// There are changes that are not saved.
     bool ProjectModified() const { return m_modified; }
-    void setProjectModified(bool modified = true);
+    void setProjectModified(bool modified = true) { m_modified = modified; }
     /// The project has no file that it may be written over: Save asks for one.
     bool ProjectUntitled() const { return m_untitled; }
     /// After opening and saving: the project is now as in that file.
@@ -61,7 +61,6 @@ signals:
     void sheetRemoved(Sheet *sheet);
     void sheetRenamed(Sheet *sheet);
     void sheetsMoved();
-    void ProjectModifiedChanged(bool modified);
     void ProjectFilePathChanged(const QString &path);
 
 private:

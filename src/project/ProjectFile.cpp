@@ -7,7 +7,6 @@
 #include "project/ProjectWriter.h"
 #include "toolkit/Members.h"
 
-#include <QDir>
 #include <QFileInfo>
 
 using namespace Qt::StringLiterals;

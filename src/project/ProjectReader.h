@@ -9,7 +9,6 @@
 
 class Project;
 class Sheet;
-class SheetObject;
 
 /// Asked while a project is opened. What isn't set is not asked: without a question for the
 /// password a protected project stays closed.

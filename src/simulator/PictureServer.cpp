@@ -2,7 +2,6 @@
 
 #include <QFile>
 #include <QNetworkProxy>
-#include <QPointer>
 #include <QSslConfiguration>
 #include <QSslKey>
 #include <QSslServer>

@@ -4,7 +4,6 @@
 #include "toolkit/Units.h"
 
 #include <QFont>
-#include <QHash>
 #include <QMetaMethod>
 #include <QMetaProperty>
 #include <QVarLengthArray>

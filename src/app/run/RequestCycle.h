@@ -6,7 +6,6 @@
 #include <functional>
 #include <memory>
 
-class ClassQBL;
 class ImpiantoQBL20;
 
 /// Learns the state of the installation when a run begins and whenever a gateway comes back. Each

@@ -5,7 +5,6 @@
 
 #include <QFontMetrics>
 #include <QTextBoundaryFinder>
-#include <QWidget>
 
 int SheetLabel::textFlags() const
 {

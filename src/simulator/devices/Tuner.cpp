@@ -1,8 +1,6 @@
 #include "simulator/DeviceKind.h"
 #include "simulator/Radio.h"
 
-#include <QHash>
-
 using namespace Qt::StringLiterals;
 
 namespace {
