@@ -124,7 +124,7 @@ void frmProp::fillPicker()
     for (const SheetObject *object : std::as_const(m_entries)) {
         m_places.insert(object, int(names.size()));
         names.append(object
-                ? u"%1 -%2-"_s.arg(GetLangString(object->kind().picker.text)).arg(object->Index)
+                ? u"%1 -%2-"_s.arg(GetLangString(object->kind().picker)).arg(object->Index)
                 : GetLangString(198));
     }
     cmbItemText->clear();

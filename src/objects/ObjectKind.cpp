@@ -78,7 +78,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LabelW",
         .tipo = "Etichetta",
-        .picker = {"Etichetta", 205},
+        .picker = 205,
         .limit = {"MAXLABEL4LAYER", 100, 40},
         .insertion = {.code = 3,
             .tools = {{"btLabel"}},
@@ -92,7 +92,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ShapeW",
         .tipo = "Forma",
-        .picker = {"Forma", 206},
+        .picker = 206,
         .limit = {"MAXSHAPE4LAYER", 100, 40},
         .insertion = {.code = 2, .tools = {{"btForma"}}, .errorName = 1610, .size = {1200, 900}},
         .skinKey = "shape",
@@ -102,7 +102,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LineW",
         .tipo = "Linea",
-        .picker = {"Linea", 208},
+        .picker = 208,
         .limit = {"MAXLINE4LAYER", 100, 40},
         .insertion = {.code = 1, .tools = {{"btLinea"}}, .errorName = 1609, .size = {1200, 0}},
         .skinKey = "line",
@@ -112,7 +112,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "imageW",
         .tipo = "Immagine",
-        .picker = {"Immagine", 207},
+        .picker = 207,
         .limit = {"MAXIMAGE4LAYER", 100, 40},
         .insertion = {.code = 4, .tools = {{"btImmagine"}}, .errorName = 1612, .size = {1200, 900}},
         .freelySized = true,
@@ -121,8 +121,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "AttLuciW",
         .tipo = "Attuatore",
-        .clipboard = "AttLuciQBL30",
-        .picker = {"Attuatore", 210},
+        .picker = 210,
         .limit = {"MAXATTUATORI4LAYER", 100, 30},
         .run = {.systems = {ILL, PP}, .inquiry = {.whole = true}},
         .insertion =
@@ -134,8 +133,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "MovimentaW",
         .tipo = "Movimentatore",
-        .clipboard = "MovimentatoreQBL30",
-        .picker = {"Movimentatore", 211},
+        .picker = 211,
         .limit = {"MAXMOVIMENTATORI4LAYER", 100, 30},
         .run = {.systems = {ILL, PP}, .inquiry = {.whole = true}},
         .insertion =
@@ -147,8 +145,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ComandoW",
         .tipo = "ComandoQBL",
-        .clipboard = "ComandoQBL30",
-        .picker = {"Comando", 209},
+        .picker = 209,
         .limit = {"MAXCOMANDI4LAYER", 100, 30},
         .insertion = {.code = 33,
             .tools = {{"btCommandQBL"}},
@@ -163,8 +160,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "pctWsW",
         .tipo = "webserver",
-        .clipboard = "wsdata",
-        .picker = {"WebServer", 213},
+        .picker = 213,
         .limit = {"MAXWEBSERVER4LAYER", 32, 16},
         .run = {.systems = {ILL}, .identity = "", .configuration = ""},
         .insertion = {.code = 39,
@@ -179,8 +175,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "pctCameraW",
         .tipo = "telecamera",
-        .clipboard = "Cameralnk",
-        .picker = {"Telecamera", 212},
+        .picker = 212,
         .limit = {"MAXTELECAMERE4LAYER", 32, 16},
         .run = {.configuration = "ADDTelecamera LevelTelecamera"},
         .insertion = {.code = 38,
@@ -196,8 +191,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "CentraleAILNK",
         .tipo = "centraleai",
-        .clipboard = "CentraleAILNK",
-        .picker = {"Centrale Antifurto", 214},
+        .picker = 214,
         .limit = {"MAXCENTRALAI4LAYER", 32, 16},
         .run = {.systems = {AI}, .inquiry = {.whole = true}, .identity = "", .configuration = ""},
         .insertion = {.code = 40,
@@ -213,8 +207,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ElettroDLNK",
         .tipo = "caricocontrollato",
-        .clipboard = "ElettroDLNK",
-        .picker = {"Carico Controllato", 215},
+        .picker = 215,
         .limit = {"MAXELETTRODOM4LAYER", 100, 30},
         .run = {.systems = {LOAD},
             .identity = "ActuatorType ADDCarico",
@@ -235,8 +228,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "PPTSTATW",
         .tipo = "PPTSTAT",
-        .clipboard = "PPTSTAT",
-        .picker = {"PPTSTAT", 1921},
+        .picker = 1921,
         .limit = {"MAXPPTSTAT4LAYER", 30, 30},
         .run = {.systems = {ILL},
             .inquiry = {.alone = true, .turn = 2},
@@ -254,8 +246,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SendVelkW",
         .tipo = "SendVelk",
-        .clipboard = "SendVelk",
-        .picker = {"SendVelk", 1237},
+        .picker = 1237,
         .limit = {"MAXCOMANDOVELK4LAYER", 100, 30},
         .insertion = {.code = 43,
             .tools = {commandTool("btVelkScenari", 0, "*0*1*11##"),
@@ -280,8 +271,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SondaW",
         .tipo = "Sonda",
-        .clipboard = "Sonda",
-        .picker = {"Sonda", 1281},
+        .picker = 1281,
         .limit = {"MAXSONDETERMO4LAYER", 100, 30},
         .run = {.systems = {TERMO}, .inquiry = {.alone = true, .turn = 4}},
         .insertion = {.code = 44,
@@ -296,8 +286,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "CentraleTW",
         .tipo = "CentraleT",
-        .clipboard = "CentraleT",
-        .picker = {"CentraleT", 1283},
+        .picker = 1283,
         .limit = {"MAXCETRALET4LAYER", 100, 16},
         .run = {.systems = {TERMO}, .inquiry = {.alone = true, .turn = 1}},
         .insertion = {.code = 45,
@@ -313,8 +302,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SorgenteW",
         .tipo = "Sorgente",
-        .clipboard = "Sorgente",
-        .picker = {"Sorgente", 1285},
+        .picker = 1285,
         .limit = {"MAXSORGENTE4LAYER", 100, 4},
         .run = {.systems = {DIFF}, .inquiry = {.alone = true, .whole = true}},
         .insertion = {.code = 46,
@@ -329,8 +317,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "AmpliW",
         .tipo = "Amplificatore",
-        .clipboard = "Ampli",
-        .picker = {"Amplificatore", 1287},
+        .picker = 1287,
         .limit = {"MAXAMPLI4LAYER", 100, 30},
         .run = {.systems = {DIFF}, .identity = "Configuratore_A Configuratore_PF"},
         .insertion = {.code = 47,
@@ -345,8 +332,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "VelkClockW",
         .tipo = "Velkclock",
-        .clipboard = "VelkClock",
-        .picker = {"VELKCLOCK", 1606},
+        .picker = 1606,
         .limit = {"MAXVELKCLOCK4LAYER", 100, 10},
         .run = {.systems = {ILL}, .identity = "", .configuration = ""},
         .insertion = {.code = 48, .tools = {{"btclock"}}, .errorName = 1628, .size = {1200, 600}},
@@ -357,8 +343,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LuxmetroW",
         .tipo = "LUX",
-        .clipboard = "Luxmetro",
-        .picker = {"LUX", 1825},
+        .picker = 1825,
         .limit = {"MAXLUX4LAYER", 100, 30},
         .run = {.systems = {ILL},
             .inquiry = {.alone = true, .turn = 1},
@@ -378,8 +363,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ModScenariW",
         .tipo = "ModScenari",
-        .clipboard = "ModScenari",
-        .picker = {"MODSCENARI", 1981},
+        .picker = 1981,
         .limit = {"MAXMODSCENARI4LAYER", 100, 30},
         .run = {.systems = {SS, ILL}, .inquiry = {.alone = true}},
         .insertion = {.code = 50,
@@ -394,8 +378,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "StopeGOW",
         .tipo = "StopeGo",
-        .clipboard = "StopGo",
-        .picker = {"StopeGO", 2100},
+        .picker = 2100,
         .limit = {"MAXSTOPEGO4LAYER", 100, 30},
         .run = {.systems = {GE},
             .inquiry = {.alone = true},
@@ -412,8 +395,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ContaImpulsiW",
         .tipo = "ContaImpulsi",
-        .clipboard = "Contaimpulsi",
-        .picker = {"Contaimpulsi", 2101},
+        .picker = 2101,
         .limit = {"MAXCONTAIMPULSI4LAYER", 100, 30},
         .run = {.systems = {GE}},
         .insertion = {.code = 52,
@@ -434,8 +416,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "IrSplitW",
         .tipo = "IrSplit",
-        .clipboard = "IrSplit",
-        .picker = {"IrSplit", 2320},
+        .picker = 2320,
         .limit = {"MAXIRSPLIT4LAYER", 100, 30},
         .run = {.systems = {TERMO},
             .inquiry = {.alone = true, .turn = 3},
@@ -453,8 +434,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LMZoneW",
         .tipo = "LMZone",
-        .clipboard = "LMZone",
-        .picker = {"LMZone", 2503},
+        .picker = 2503,
         .limit = {"MAXLMZONE4LAYER", 100, 30},
         .run = {.systems = {ILL},
             .inquiry = {.alone = true, .turn = 3},
@@ -471,8 +451,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LauncherW",
         .tipo = "launcher",
-        .clipboard = "Launcher",
-        .picker = {"Launcher", 2538},
+        .picker = 2538,
         .limit = {"MAXLAUNCHER4LAYER", 100, 30},
         .insertion = {.code = 55,
             .tools = {{"btCameraURL"}},

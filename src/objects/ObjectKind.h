@@ -17,15 +17,9 @@ struct PropertyRows;
 /// itself.
 struct ObjectKind
 {
-    const char *array;          ///< Name of its array on a sheet.
-    const char *tipo;           ///< Name in project documents.
-    const char *clipboard = ""; ///< Name in the clipboard, behind "KervExt."; empty for drawings.
-
-    struct
-    {
-        const char *word;
-        int text;
-    } picker;
+    const char *array; ///< Name of its array on a sheet.
+    const char *tipo;  ///< Name in project documents.
+    int picker;        ///< Text: the kind in the list of a sheet's objects.
 
     struct
     {
