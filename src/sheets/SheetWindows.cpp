@@ -11,6 +11,12 @@
 
 #include <QScrollBar>
 
+/// A drag that ends with the window still needs the selection.
+SheetWindows::~SheetWindows()
+{
+    qDeleteAll(windows());
+}
+
 void SheetWindows::setProject(Project *project)
 {
     m_design.selection.setSheet(nullptr);

@@ -17,6 +17,7 @@ class SheetWindows : public QStackedWidget
 
 public:
     using QStackedWidget::QStackedWidget;
+    ~SheetWindows() override;
 
     /// Follows a project, which must live as long, and shows its home sheet, else its first one.
     void setProject(Project *project);

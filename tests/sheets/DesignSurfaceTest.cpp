@@ -86,6 +86,12 @@ protected:
         press(at, keys);
         release(at, keys);
     }
+    void doubleClick(const QPoint &at) const
+    {
+        click(at);
+        QTest::mouseDClick(surface(), Qt::LeftButton, {}, at);
+        release(at);
+    }
 
     Project project;
     Sheet *sheet;
@@ -117,6 +123,12 @@ TEST_F(DesignSurfaceTest, APressChoosesAndADragMovesWhatIsChosen)
     EXPECT_EQ(place(below).left(), 0);
     EXPECT_EQ(place(above).left(), 30);
 
+    // Whoever clicks and drags at once makes a double click of it.
+    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {65, 30});
+    moveTo({75, 30});
+    release({75, 30});
+    EXPECT_EQ(place(above).left(), 40);
+
     click({65, 30}, Qt::ControlModifier);
     EXPECT_THAT(selection.objects(), ElementsAre(below));
     click({300, 200});
@@ -124,6 +136,7 @@ TEST_F(DesignSurfaceTest, APressChoosesAndADragMovesWhatIsChosen)
     drag({300, 200}, {310, 210}, Qt::ShiftModifier);
     click({5, 20}, Qt::ShiftModifier);
     EXPECT_TRUE(selection.isSheet()) << "Shift has no meaning there";
+    press({65, 30}); // The windows may close during a drag.
 }
 
 TEST_F(DesignSurfaceTest, ABandChoosesWhatLiesWhollyInside)
@@ -186,7 +199,7 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
 {
     auto *label = add<SheetLabel>({100, 100, 80, 20});
     label->Caption = u"Hall"_s;
-    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    doubleClick({110, 110});
     auto *field = surface()->findChild<QWidget *>(u"txtLBL"_s);
     ASSERT_TRUE(field);
     EXPECT_EQ(field->geometry(), place(label));
@@ -199,11 +212,11 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     QTest::keyClick(field, Qt::Key_Escape);
     EXPECT_FALSE(field->isVisible());
 
-    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    doubleClick({110, 110});
     selection.clear(); // As commands do.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
-    QTest::mouseDClick(surface(), Qt::LeftButton, {}, {110, 110});
+    doubleClick({110, 110});
     sheet->remove(label);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));

@@ -155,7 +155,7 @@ void DesignSurface::mousePressEvent(QMouseEvent *event)
         return;
     setFocus();
     drop();
-    m_isClick = false;
+    m_isClick = m_isDoubleClick = false;
     m_press = event->position().toPoint();
     // What begin() chooses must not end the gesture that it begins.
     auto gesture = begin(m_press, oneKey(event->modifiers()));
@@ -191,27 +191,29 @@ void DesignSurface::mouseReleaseEvent(QMouseEvent *event)
         gesture->finish();
         showObjects();
     }
-    const SheetObject *clicked = m_isClick ? objectAt(toTwips(m_press)) : nullptr;
-    if (clicked && !qobject_cast<const Drawing *>(clicked))
-        emit m_design.propertiesWanted();
+    if (SheetObject *clicked = m_isClick ? objectAt(toTwips(m_press)) : nullptr)
+        click(*clicked);
     showPointer(event->position().toPoint());
 }
 
+/// Its second press may as well begin a drag: what it means shows at the release.
 void DesignSurface::mouseDoubleClickEvent(QMouseEvent *event)
 {
     mousePressEvent(event);
-    SheetObject *object = m_isClick ? objectAt(toTwips(m_press)) : nullptr;
-    if (!object)
+    m_isDoubleClick = true;
+}
+
+void DesignSurface::click(SheetObject &object)
+{
+    if (m_isDoubleClick || !qobject_cast<const Drawing *>(&object))
+        emit m_design.propertiesWanted();
+    auto *const label = qobject_cast<SheetLabel *>(&object);
+    if (!m_isDoubleClick || !label)
         return;
-    drop();
-    m_isClick = false;
-    emit m_design.propertiesWanted();
-    if (auto *label = qobject_cast<SheetLabel *>(object)) {
-        auto *const editor = new LabelEditor(
-            *label, colourAt(::toPixels(label->bounds()).bottomRight() - QPoint(3, 3)), this);
-        // A command that takes the label out of the selection ends the writing too.
-        connect(&m_design.selection, &SheetSelection::changed, editor, &LabelEditor::finish);
-    }
+    auto *const editor = new LabelEditor(
+        *label, colourAt(::toPixels(label->bounds()).bottomRight() - QPoint(3, 3)), this);
+    // A command that takes the label out of the selection ends the writing too.
+    connect(&m_design.selection, &SheetSelection::changed, editor, &LabelEditor::finish);
 }
 
 void DesignSurface::keyPressEvent(QKeyEvent *event)

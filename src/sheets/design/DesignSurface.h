@@ -51,6 +51,7 @@ private:
     int handleAt(const QPoint &pixels) const;
     std::unique_ptr<DesignGesture> begin(const QPoint &pixels, Qt::KeyboardModifiers keys);
     std::unique_ptr<DesignGesture> beginInsertion(const QPointF &place);
+    void click(SheetObject &object);
     /// Of the objects and the sheet, without marks.
     QColor colourAt(const QPoint &pixels) const;
 
@@ -69,6 +70,7 @@ private:
     std::unique_ptr<DesignGesture> m_gesture;
     QPoint m_press;
     bool m_isClick = false; ///< An object was pressed, and the mouse hasn't moved since.
+    bool m_isDoubleClick = false;
     QPixmap m_snapshot;
     QPoint m_snapshotPlace;
     std::optional<QPoint> m_guides;
