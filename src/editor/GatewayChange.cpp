@@ -68,7 +68,7 @@ void changeList(SendVelk &button, const GatewayId &before, const GatewayId &afte
             gateways.append(gateway);
         known.insert(identity);
     }
-    if (!isChanged)
+    if (!isChanged && gateways.size() == button.ServerDataGetAll().size())
         return;
     button.ServerDataSetAll(gateways);
     const QString script = changeScript(button.VELKCMDdwn(), before, after);

@@ -142,6 +142,9 @@ TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
     button.ServerDataSetAll({target("10.0.0.1"), target("10.0.0.2")});
     changeGateway(project, {u"10.0.0.1"_s, {}}, {u"10.0.0.2"_s, {}});
     EXPECT_EQ(button.ServerDataGetAll().size(), 1);
+    button.ServerDataSetAll({target("10.0.0.3"), target("10.0.0.3")});
+    changeGateway(project, {u"10.0.0.1"_s, {}}, {u"10.0.0.2"_s, {}});
+    EXPECT_EQ(button.ServerDataGetAll().size(), 1) << "also one that was there twice before";
 }
 
 TEST_F(ObjectTreeTest, TheWindowStaysAtWhatIsEdited)
