@@ -9,6 +9,8 @@
 #include <QSaveFile>
 #include <QStandardPaths>
 
+#include <filesystem>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -121,6 +123,12 @@ QString FindFile(const QString &folder, const QString &name)
             return files.filePath(file);
     }
     return {};
+}
+
+bool HasRoom(const QString &folder, quint64 bytes)
+{
+    std::error_code unknown;
+    return std::filesystem::space(folder.toStdU16String(), unknown).available >= bytes;
 }
 
 bool WriteWhole(QFileDevice &file, QByteArrayView bytes)

@@ -26,6 +26,9 @@ QString ProjectIniFile(); ///< Of the open project.
 /// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
 QString FindFile(const QString &folder, const QString &name);
 
+/// False when the folder's disk has fewer bytes left; where nobody can tell, it has room.
+bool HasRoom(const QString &folder, quint64 bytes);
+
 /// Writes all of it to an unbuffered file. On a full disk the file's error tells so: the system
 /// takes a part first and complains only about the rest.
 bool WriteWhole(QFileDevice &file, QByteArrayView bytes);

@@ -25,15 +25,14 @@
 #include <QLoggingCategory>
 #include <QScreen>
 #include <QStandardPaths>
-#include <QStorageInfo>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
-constexpr int splashTime = 1000;         ///< Milliseconds that the splash window is seen at least.
-constexpr qint64 leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
+constexpr int splashTime = 1000;          ///< Milliseconds that the splash window is seen at least.
+constexpr quint64 leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 /// The program's name for itself and its folders come from the file beside it. Gives what the user
 /// is told after a failure; the texts of his language aren't there yet.
@@ -147,7 +146,7 @@ bool StartUp::restoreFiles()
         isRestored = RestoreSystemFiles(skins, error);
     }
     if (!isRestored) {
-        const bool isFull = QStorageInfo(DataFolder()).bytesAvailable() < leastRoom;
+        const bool isFull = !HasRoom(DataFolder(), leastRoom);
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
         tell(isFull ? DataFolder() + ": "_L1 + qt_error_string(ENOSPC)
                     : GetLangString(234) + reason);
