@@ -37,13 +37,15 @@ std::optional<Choices> ChoiceList::find(int code) const
 
 std::optional<int> ChoiceList::codeOf(int sent, int pressMode) const
 {
+    const auto isPlain = [sent](const Choices &choices) {
+        return choices.sent < 0 && choices.contains(sent);
+    };
+    if (std::none_of(begin(), end(), isPlain))
+        return {};
     for (const Choices &choices : *this) {
         const bool decides = choices.pressMode != 0 && choices.first == choices.last;
         if (decides ? choices.pressMode == pressMode : choices.sent == sent)
             return choices.first;
     }
-    const auto isPlain = [sent](const Choices &choices) {
-        return choices.sent < 0 && choices.contains(sent);
-    };
-    return std::any_of(begin(), end(), isPlain) ? std::optional(sent) : std::nullopt;
+    return sent;
 }

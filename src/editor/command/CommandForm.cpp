@@ -150,12 +150,12 @@ static QRegularExpression makeExpression(const QString &pattern)
         const qsizetype start = match.capturedStart();
         expression += QRegularExpression::escape(pattern.mid(end, start - end));
         end = match.capturedEnd();
-        // Zeros in front are harmless, but not in commands, and not behind other digits.
+        // Zeros in front are harmless, but not in commands, and not behind another: 1003 isn't 103.
         const QStringView name = match.capturedView(1);
         const bool isCommand = (name == u"Upper" || name == u"Lower") && !match.hasCaptured(2);
         if (name == u"Where")
             expression += "([#0-9]+)"_L1;
-        else if (isCommand || pattern.at(start - 1).isDigit())
+        else if (isCommand || pattern.at(start - 1) == u'0')
             expression += "(0|[1-9][0-9]{0,8})"_L1;
         else
             expression += "([0-9]{1,9})"_L1;

@@ -14,7 +14,7 @@ struct StoredCommand
 public:
     /// Properties of the button by their names there.
     enum Option {
-        CMD_Doppio,
+        CMD_Doppio, // The first four are flags.
         IsDimmer100,
         IsCiclicoDWN,
         IsCiclicoUP,

@@ -331,7 +331,11 @@ void frmConfigVelk::showFrames()
         {"IsCiclicoUP:", StoredCommand::IsCiclicoUP}, {"CMD_Doppio:", StoredCommand::CMD_Doppio}};
     const StoredCommand command = compose(m_fields);
     QStringList lines = {"VELKDWN:"_L1 + command.VELKCMDdwn, "VELKUP:"_L1 + command.VELKCMDUp};
-    for (const auto &[label, option] : options)
-        lines.append(QLatin1StringView(label) + QString::number(command[option]));
+    for (const auto &[label, option] : options) {
+        const bool isFlag = option <= StoredCommand::IsCiclicoUP;
+        const int value = command[option];
+        lines.append(QLatin1StringView(label)
+            + (isFlag ? QVariant(value != 0).toString() : QString::number(value)));
+    }
     MsgBoxX(lines.join(u'\n'));
 }
