@@ -17,7 +17,6 @@ protected:
     }
 
     void beOfType(int type) { LetProp(breaker.get(), u"StopGoType", type); }
-    int reading(const char *name) { return GetProp(breaker.get(), QString(name))->toInt(); }
 
     std::unique_ptr<StopGo> breaker = make<StopGo>();
     int changes = 0;
@@ -39,7 +38,7 @@ TEST_F(StopGoTest, TellsWhyItIsOpen)
         for (const int type : {1, 3, 2}) {
             beOfType(type);
             receive(QString("*#18*112*250*%1##").arg(c.bits));
-            EXPECT_EQ(reading("StatusDevice"), c.StatusDevice) << c.bits;
+            EXPECT_EQ(breaker->reported().StatusDevice, c.StatusDevice) << c.bits;
             EXPECT_EQ(breaker->shownPicture().look, type == 2 ? c.selfTesting : c.basic) << c.bits;
         }
     }
@@ -51,17 +50,17 @@ TEST_F(StopGoTest, TellsWhyItIsOpen)
 TEST_F(StopGoTest, KeepsItsReadingsUntilTheyCount)
 {
     receive("*#18*112*26*7##*#18*112*27*2##*#18*112*213*5.5##*#18*112*250*0##*#1018*112*7*OK##");
-    EXPECT_EQ(reading("Counter_CtoCto"), 7);
-    EXPECT_EQ(reading("Counter_Earth"), 2);
-    EXPECT_EQ(reading("Time_when_No_Failure"), 6);
+    EXPECT_EQ(breaker->reported().Counter_CtoCto, 7);
+    EXPECT_EQ(breaker->reported().Counter_Earth, 2);
+    EXPECT_EQ(breaker->reported().Time_when_No_Failure, 6);
     EXPECT_EQ(GetProp(breaker.get(), u"Diagnostic"), "OK");
     breaker->CleanUPData();
-    EXPECT_EQ(reading("Time_when_No_Failure"), -1);
-    EXPECT_EQ(reading("StatusDevice"), -1);
-    EXPECT_EQ(reading("Counter_Earth"), 2);
+    EXPECT_EQ(breaker->reported().Time_when_No_Failure, -1);
+    EXPECT_EQ(breaker->reported().StatusDevice, -1);
+    EXPECT_EQ(breaker->reported().Counter_Earth, 2);
     EXPECT_EQ(breaker->shownPicture().look, Look::On);
     loseGateway();
-    EXPECT_EQ(reading("Counter_Earth"), -1);
+    EXPECT_EQ(breaker->reported().Counter_Earth, -1);
     EXPECT_EQ(breaker->shownPicture().look, Look::Unknown);
     qbl->GOOnLine(false);
     EXPECT_EQ(breaker->shownPicture().look, Look::Off);
@@ -132,6 +131,6 @@ TEST_F(StopGoTest, AsksForWhatItsTypeKnows)
         clock.advance(1000);
         breaker->UpdateInfo();
         EXPECT_EQ(takeSent(), requests(c.info));
-        EXPECT_EQ(GetProp(breaker.get(), u"DatetimeInfoUpdate"), Clock::now());
+        EXPECT_EQ(breaker->reported().DatetimeInfoUpdate, Clock::now());
     }
 }

@@ -35,7 +35,7 @@ public:
     int level() const { return m_level; } ///< In percent.
     bool hasFault() const { return m_fault != Fault::None; }
 
-    Q_INVOKABLE void GetLifeLamp();
+    void GetLifeLamp();
 
     void press(const QPointF &at) override;
     void release(const QPointF &at) override;

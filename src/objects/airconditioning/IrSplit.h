@@ -12,10 +12,6 @@ class IrSplit : public LabelledDevice
     Q_PROPERTY(int Configuratore_N MEMBER Configuratore_N WRITE setConfiguratore_N NOTIFY edited)
     Q_PROPERTY(QString GUID_Config MEMBER GUID_Config NOTIFY edited)
     Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
-    Q_PROPERTY(int RunningMode MEMBER(running.Mode))
-    Q_PROPERTY(int RunningTemp MEMBER(running.Temp))
-    Q_PROPERTY(int RunningSpeed MEMBER(running.Speed))
-    Q_PROPERTY(int RunningSwing MEMBER(running.Swing))
 
 public:
     explicit IrSplit(QObject *parent = nullptr);
@@ -34,7 +30,7 @@ public:
     const QMap<int, cIrSplitConfig> &CollectioConfig() const { return m_model.modes; }
     /// Takes the model as the user's library has it. Without it there the unit keeps the one that
     /// the project brought, and the answer is false.
-    Q_INVOKABLE bool ReloadConfig(const QString &GUID);
+    bool ReloadConfig(const QString &GUID);
     /// Takes a mode of the model that the project brought; the first of its number counts.
     void SetSingleConfig(const IrModel &model, int mode, const cIrSplitConfig &config);
 
@@ -49,7 +45,7 @@ public:
     Running running;
 
     /// Sends new settings; a negative one stays as it is. False when the medium takes none.
-    Q_INVOKABLE bool MakeSetUp(int Mode, int Temp, int Speed, int Swing);
+    bool MakeSetUp(int Mode, int Temp, int Speed, int Swing);
     void VerStato(bool send, int &step, int object) override;
 
     static DocumentRows documentRows();

@@ -20,8 +20,8 @@ class ComandoQBL30 : public CommandButton
 public:
     explicit ComandoQBL30(QObject *parent = nullptr);
 
-    Q_INVOKABLE void PressUp() { clickButton(Up); }
-    Q_INVOKABLE void PressDwn() { clickButton(Down); }
+    void PressUp() { clickButton(Up); }
+    void PressDwn() { clickButton(Down); }
 
     void pressButton(Side side, Qt::MouseButton button = Qt::LeftButton) override;
     void releaseButton(Side side) override;

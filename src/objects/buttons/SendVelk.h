@@ -52,10 +52,10 @@ public:
     void ServerDataSet(const std::shared_ptr<cServerData> &gateway);
     void ServerDataReset() { ServerDataSetAll({}); }
     /// The gateways of a script stay, without their frames.
-    Q_INVOKABLE bool ResetServerMultiIPFromScript();
+    bool ResetServerMultiIPFromScript();
     /// A GatewayScript::Result. A valid script replaces the list of gateways, unless it is only
     /// checked.
-    Q_INVOKABLE int ValidateCMDMultiIP(const QString &script, bool validateOnly);
+    int ValidateCMDMultiIP(const QString &script, bool validateOnly);
     /// What follows a device can't be sent to several gateways.
     Q_INVOKABLE bool IsCompatibleMultiIP() const;
     Q_INVOKABLE bool IsCompatibleSingleIP() const { return m_cmdMultiIP == 0; }
@@ -64,8 +64,7 @@ public:
     void runBegins(const QList<DeviceObject *> &devices) override;
     void gatewayFound(int address, const QString &IP) override;
 
-    Q_INVOKABLE void PressUp() { clickButton(Up); }
-    Q_INVOKABLE void PressDown() { clickButton(Down); }
+    void PressUp() { clickButton(Up); }
 
     void pressButton(Side side, Qt::MouseButton button = Qt::LeftButton) override;
     void releaseButton(Side side) override;

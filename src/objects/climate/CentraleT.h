@@ -82,11 +82,8 @@ public:
     void SetAllZoneManual(double Set_Temp);
     void SetAllZoneManualWithDelay(double Set_Temp, int HH, int MM);
     void UpdateAllZone();
-    void SetCentralAntiFreeze() { commandUnit(u"102"); }
-    void SetCentralProtection() { commandUnit(u"202"); }
     void SetCentralGeneralProtection() { commandUnit(u"302"); }
     void SetCentralOFF() { commandUnit(u"303"); }
-    void VacationOFF() { commandUnit(u"3000"); }
     void RunProgrammWeek(int Mode, int NumberPrg);
     void RunProgrammFestive(int Mode, int NumberPrg, const QDateTime &EvenDate);
     static constexpr int LongestHoliday = 255; ///< Days from today.

@@ -16,12 +16,6 @@ class Sonda : public LabelledDevice
     Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
     Q_PROPERTY(int Status READ Status WRITE setStatus)
-    Q_PROPERTY(double T_Measure READ T_Measure)
-    Q_PROPERTY(double T_SetPoint READ T_SetPoint)
-    Q_PROPERTY(double T_SetPoint_OffSet READ T_SetPoint_OffSet)
-    Q_PROPERTY(int T_Offset READ T_Offset)
-    Q_PROPERTY(int T_Mode READ T_Mode)
-    Q_PROPERTY(int FAN_Mode READ FAN_Mode)
     // What stands on the picture, for skins.
     Q_PROPERTY(PicturePart lblTemp MEMBER lblTemp)
     Q_PROPERTY(PicturePart lblFAN MEMBER lblFAN)

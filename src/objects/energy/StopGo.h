@@ -15,21 +15,6 @@ class StopGo : public LabelledDevice
     Q_PROPERTY(QString PictureUNKNOWN MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureBreak MEMBER PictureBreak NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
-    Q_PROPERTY(int StatusDevice MEMBER(readings.StatusDevice))
-    Q_PROPERTY(int Time_when_No_Failure MEMBER(readings.Time_when_No_Failure))
-    Q_PROPERTY(int Time_After_Failure_Termination_Minutes MEMBER(
-        readings.Time_After_Failure_Termination_Minutes))
-    Q_PROPERTY(int Autotest_Frequency_Day MEMBER(readings.Autotest_Frequency_Day))
-    Q_PROPERTY(int Counter_Resetting MEMBER(readings.Counter_Resetting))
-    Q_PROPERTY(int Counter_Opening MEMBER(readings.Counter_Opening))
-    Q_PROPERTY(int Counter_CtoCto MEMBER(readings.Counter_CtoCto))
-    Q_PROPERTY(int Counter_Earth MEMBER(readings.Counter_Earth))
-    Q_PROPERTY(int Counter_Vmax MEMBER(readings.Counter_Vmax))
-    Q_PROPERTY(int Counter_Lock MEMBER(readings.Counter_Lock))
-    Q_PROPERTY(int ValRshc MEMBER(readings.ValRshc))
-    Q_PROPERTY(int ValRinsul MEMBER(readings.ValRinsul))
-    Q_PROPERTY(int Counter_Autotest MEMBER(readings.Counter_Autotest))
-    Q_PROPERTY(QDateTime DatetimeInfoUpdate MEMBER(readings.DatetimeInfoUpdate))
 
 public:
     explicit StopGo(QObject *parent = nullptr);

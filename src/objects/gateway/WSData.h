@@ -17,7 +17,6 @@ class WSData : public LabelledDevice
     Q_PROPERTY(bool VediMASK MEMBER VediMASK NOTIFY edited)
     Q_PROPERTY(bool DisableRic MEMBER DisableRic NOTIFY edited)
     Q_PROPERTY(bool Disabled READ Disabled WRITE setDisabled)
-    Q_PROPERTY(QDateTime LastRun MEMBER LastRun)
     Q_PROPERTY(QString IPmeas MEMBER(facts.IP))
     Q_PROPERTY(QString MASKmeas MEMBER(facts.MASK))
     Q_PROPERTY(QString MACmeas MEMBER(facts.MAC))
@@ -37,7 +36,7 @@ public:
 
     bool hasHomePage() const { return HomePagepresent && (AddressMode != 1 || UPNPResolved()); }
     /// Opens the gateway's own page in the browser.
-    Q_INVOKABLE void NavigatortoHomePage();
+    void NavigatortoHomePage();
 
     void joinGateway(ServerEntry &gateway) override;
     void gatewaySilenced() override { DisableRic = true; }

@@ -17,16 +17,6 @@ class CentraleAILNK : public LabelledDevice
     Q_PROPERTY(int ADDTelecamera READ ADDTelecamera WRITE setADDTelecamera NOTIFY edited)
     Q_PROPERTY(bool Disabled MEMBER Disabled)
     Q_PROPERTY(AlarmIcon Shape1 MEMBER Shape1)
-    // Flags as consoles read them: lcInserito is 0 while armed, the others while all is quiet.
-    Q_PROPERTY(int lcImpAttivo READ lcImpAttivo)
-    Q_PROPERTY(int lcInserito READ lcInserito)
-    Q_PROPERTY(int lcRete READ lcRete)
-    Q_PROPERTY(int lcBattKO READ lcBattKO)
-    Q_PROPERTY(int lcAllInt READ lcAllInt)
-    Q_PROPERTY(int lcAll24h READ lcAll24h)
-    Q_PROPERTY(int lcAntipanico READ lcAntipanico)
-    Q_PROPERTY(int lcZonaIns READ lcZonaIns)
-    Q_PROPERTY(int lcZonaCentrale READ lcZonaCentrale)
     // The records of open alarms among the events, kept by who records them; the lists go by the
     // marker of the alarm.
     Q_PROPERTY(QString ID_EVENTO_BATTERIA MEMBER(events.BATTERIA))
@@ -53,16 +43,10 @@ public:
     std::optional<bool> isArmed() const { return m_state.isArmed; }
     std::optional<bool> isBatteryBad() const { return m_state.isBatteryBad; }
 
-    int lcImpAttivo() const { return m_state.isActive.value_or(false) ? -1 : 0; }
-    int lcInserito() const { return m_state.isArmed.value_or(false) ? 0 : -1; }
-    int lcRete() const { return m_state.hasMains ? -1 : 0; }
-    int lcBattKO() const { return m_state.isBatteryBad.value_or(false); }
-    // Since it was armed.
-    int lcAllInt() const { return m_state.alarms.intrusion ? -1 : 0; }
-    int lcAll24h() const { return m_state.alarms.tampering ? -1 : 0; }
-    int lcAntipanico() const { return m_state.alarms.auxiliaryZone ? -1 : 0; }
-    int lcZonaIns() const { return m_state.alarms.connectors; }
-    int lcZonaCentrale() const { return m_state.alarms.unit; }
+    // What has gone off since it was armed.
+    bool lcAntipanico() const { return m_state.alarms.auxiliaryZone; }
+    bool lcZonaIns() const { return m_state.alarms.connectors; }
+    bool lcZonaCentrale() const { return m_state.alarms.unit; }
 
     /// By the numbers of zones and channels, from 1; element 0 isn't used.
     using Zones = std::array<bool, 9>;

@@ -14,15 +14,6 @@ class ElettroDLNK : public LabelledDevice
     Q_PROPERTY(bool ActuatorVerBValorization MEMBER ActuatorVerBValorization NOTIFY edited)
     Q_PROPERTY(int ActuatorVerBTariff MEMBER ActuatorVerBTariff NOTIFY edited)
     Q_PROPERTY(bool Disabled MEMBER Disabled)
-    Q_PROPERTY(int lcStatus READ lcStatus)
-    Q_PROPERTY(bool StatoForzatura READ StatoForzatura)
-    Q_PROPERTY(bool StatoAbilitazione READ StatoAbilitazione)
-    Q_PROPERTY(double EContatore1 READ EContatore1)
-    Q_PROPERTY(double EContatore2 READ EContatore2)
-    Q_PROPERTY(QDateTime DateContatore1 READ DateContatore1)
-    Q_PROPERTY(QDateTime DateContatore2 READ DateContatore2)
-    Q_PROPERTY(QDateTime DateUpdContatori READ DateUpdContatori)
-    Q_PROPERTY(double Energia READ Energia)
 
 public:
     explicit ElettroDLNK(QObject *parent = nullptr);
@@ -71,14 +62,14 @@ public:
     void GetAID() override;
 
     // Commands; false when the load can't take them or there is no gateway.
-    Q_INVOKABLE bool Forza();
-    Q_INVOKABLE bool ForcingActuator(int Delay);
-    Q_INVOKABLE bool ForcingEndActuator();
-    Q_INVOKABLE bool ResetCounter(int Counter);
-    Q_INVOKABLE bool RefreshCounters();
+    bool Forza();
+    bool ForcingActuator(int Delay);
+    bool ForcingEndActuator();
+    bool ResetCounter(int Counter);
+    bool RefreshCounters();
     /// From now on the actuator tells what the load uses.
-    Q_INVOKABLE bool StartAutomaticUpdate();
-    Q_INVOKABLE bool StopAutomaticUpdate();
+    bool StartAutomaticUpdate();
+    bool StopAutomaticUpdate();
 
     void renumberTariffs(const std::function<int(int)> &newNumber) override
     {

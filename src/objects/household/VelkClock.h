@@ -23,9 +23,6 @@ class VelkClock : public DeviceObject
     Q_PROPERTY(int BackColor MEMBER BackColor NOTIFY edited)
     Q_PROPERTY(int BackStyle MEMBER BackStyle NOTIFY edited)
     Q_PROPERTY(int BorderStyle MEMBER BorderStyle NOTIFY edited)
-    Q_PROPERTY(QDate GetDate READ GetDate)
-    Q_PROPERTY(QTime GetTime READ GetTime)
-    Q_PROPERTY(int GetGMT READ GetGMT)
 
 public:
     explicit VelkClock(QObject *parent = nullptr);
@@ -53,7 +50,7 @@ public:
     QString timeText() const;
 
     /// Sets the gateway's clock. What it shows follows when the gateway reports it.
-    Q_INVOKABLE void SetDateTime(const QDateTime &NewDate, int GMT);
+    void SetDateTime(const QDateTime &NewDate, int GMT);
 
     /// The computer's time needs no gateway.
     QList<ServerEntry> gateways() const override;

@@ -25,7 +25,6 @@ class Luxmetro : public PointDevice
     Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
     Q_PROPERTY(int Status READ Status)
-    Q_PROPERTY(int LuxModeStatus MEMBER LuxModeStatus)
 
 public:
     explicit Luxmetro(QObject *parent = nullptr);

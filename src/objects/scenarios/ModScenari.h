@@ -15,7 +15,6 @@ class ModScenari : public PointDevice
     Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
     Q_PROPERTY(QString PictureUnknow MEMBER PictureUnknow NOTIFY edited)
     Q_PROPERTY(int Status READ Status)
-    Q_PROPERTY(bool MSLock MEMBER MSLock)
 
 public:
     using PointDevice::PointDevice;
@@ -31,13 +30,13 @@ public:
     void VerStato(bool send, int &step, int object) override;
 
     // False when the command wasn't sent: off line, not operable or without an address.
-    Q_INVOKABLE bool StartScenarioProgramm(int ID_Scenario);
-    Q_INVOKABLE bool StopScenarioProgramm(int ID_Scenario);
-    Q_INVOKABLE bool RunScenarioProgramm(int ID_Scenario);
-    Q_INVOKABLE bool DeleteSingleScenario(int ID_Scenario);
-    Q_INVOKABLE bool DeleteAllScenario();
-    Q_INVOKABLE bool LockModule();
-    Q_INVOKABLE bool UnlockModule();
+    bool StartScenarioProgramm(int ID_Scenario);
+    bool StopScenarioProgramm(int ID_Scenario);
+    bool RunScenarioProgramm(int ID_Scenario);
+    bool DeleteSingleScenario(int ID_Scenario);
+    bool DeleteAllScenario();
+    bool LockModule();
+    bool UnlockModule();
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();

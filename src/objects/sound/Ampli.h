@@ -17,7 +17,6 @@ class Ampli : public SoundDevice
     Q_PROPERTY(int Configuratore_PF MEMBER Configuratore_PF NOTIFY edited)
     Q_PROPERTY(int Comandabile MEMBER Comandabile NOTIFY edited)
     Q_PROPERTY(int AmpliType READ AmpliType WRITE setAmpliType NOTIFY edited)
-    Q_PROPERTY(bool InhibitClick MEMBER InhibitClick)
     // The parts by themselves, for skins.
     Q_PROPERTY(ButtonLook cmdMinus READ cmdMinus WRITE setCmdMinus)
     Q_PROPERTY(ButtonLook cmdPlus READ cmdPlus WRITE setCmdPlus)

@@ -31,12 +31,6 @@ class Sorgente : public SoundDevice
     Q_PROPERTY(int Canale MEMBER Canale NOTIFY edited)
     Q_PROPERTY(int TipoSorgente MEMBER TipoSorgente NOTIFY edited)
     Q_PROPERTY(bool Disabled MEMBER Disabled)
-    Q_PROPERTY(double Freq READ Freq)
-    Q_PROPERTY(int RadioBand READ RadioBand)
-    Q_PROPERTY(int Channel READ Channel)
-    Q_PROPERTY(QString RDS_TEXT READ RDS_TEXT)
-    Q_PROPERTY(int NumSourceActive READ NumSourceActive)
-    Q_PROPERTY(int NumRadioChannels READ NumRadioChannels)
 
 public:
     explicit Sorgente(QObject *parent = nullptr);
@@ -53,7 +47,6 @@ public:
     // The tuner of a single source.
     const Tuner &tuner() const { return m_tuner; }
     double Freq() const { return m_tuner.megahertz(); }
-    int RadioBand() const { return m_tuner.band; } ///< 0 FM, 1 AM LW, 2 AM MW, 3 AM SW.
     int Channel() const { return m_tuner.station; }
     QString RDS_TEXT() const { return m_tuner.text; }
     /// The source that was switched on last in the whole system.
