@@ -161,10 +161,11 @@ qint64 EventModel::id(const QModelIndex &index) const
     return (group ? group : m_groups.first().get())->rows.value(index.row());
 }
 
-void EventModel::highlight(const QModelIndex &index)
+bool EventModel::highlight(const QModelIndex &index)
 {
     const qint64 id = this->id(index);
-    m_highlighted = id != 0 && !m_list.isOfTreatments ? row(id).alarm : QString();
+    const QString alarm = id != 0 && !m_list.isOfTreatments ? row(id).alarm : QString();
+    return std::exchange(m_highlighted, alarm) != alarm;
 }
 
 QModelIndex EventModel::index(int row, int column, const QModelIndex &parent) const

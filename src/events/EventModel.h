@@ -42,8 +42,8 @@ public:
 
     /// The row's number in the database; 0 for a group.
     qint64 id(const QModelIndex &index) const;
-    /// The other events of this one's alarm stand out too.
-    void highlight(const QModelIndex &index);
+    /// Lets the other events of this one's alarm stand out too; false when they do already.
+    bool highlight(const QModelIndex &index);
 
     QModelIndex index(int row, int column, const QModelIndex &parent = {}) const override;
     QModelIndex parent(const QModelIndex &index) const override;

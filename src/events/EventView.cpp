@@ -99,6 +99,11 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     colours.setColor(QPalette::HighlightedText, Qt::black);
     setPalette(colours);
     connect(header(), &QHeaderView::sectionClicked, this, &EventView::sortBySection);
+    connect(m_model, &QAbstractItemModel::rowsInserted, this,
+        [this](const QModelIndex &parent, int from, int to) {
+            for (int group = from; !parent.isValid() && group <= to; ++group)
+                expand(m_model->index(group, 0));
+        });
     showColumns(list.columns);
 }
 
@@ -120,12 +125,7 @@ void EventView::refresh()
 {
     // Rows that come or go above the visible ones mustn't move these.
     const QPersistentModelIndex first = indexAt({0, 0});
-    const int groups = m_model->rowCount();
     m_model->refresh();
-    if (m_model->groupedBy() != 0 && m_model->rowCount() != groups) {
-        for (int group = groups; group < m_model->rowCount(); ++group)
-            expand(m_model->index(group, 0));
-    }
     doItemsLayout(); // Notes may have come or gone, and rows with them have another height.
     if (first.isValid() && verticalScrollBar()->value() > 0)
         scrollTo(first, PositionAtTop);
@@ -259,10 +259,10 @@ void EventView::drawRow(
 bool EventView::viewportEvent(QEvent *event)
 {
     if (event->type() == QEvent::MouseMove || event->type() == QEvent::Leave) {
-        const bool isMove = event->type() == QEvent::MouseMove;
-        m_model->highlight(
-            isMove ? indexAt(static_cast<QMouseEvent *>(event)->pos()) : QModelIndex());
-        viewport()->update();
+        const auto *mouse =
+            event->type() == QEvent::MouseMove ? static_cast<QMouseEvent *>(event) : nullptr;
+        if (m_model->highlight(mouse ? indexAt(mouse->pos()) : QModelIndex()))
+            viewport()->update();
     }
     return QTreeView::viewportEvent(event);
 }

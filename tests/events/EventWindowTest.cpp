@@ -8,6 +8,7 @@
 #include <QAbstractItemModelTester>
 #include <QAction>
 #include <QApplication>
+#include <QHeaderView>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTest>
@@ -64,7 +65,15 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     window->ShowDisplay(EventWindow::Alarms);
     EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current) << "when it is asked for again";
 
-    alarms.groupBy(169);
+    // A column's head dropped above the list.
+    QHeaderView &header = *alarms.header();
+    const int origin = int(alarms.events().columns().indexOf(169));
+    const QPoint head(header.sectionViewportPosition(origin) + 20, 8);
+    QTest::mousePress(header.viewport(), Qt::LeftButton, {}, head);
+    QTest::mouseMove(header.viewport(), {head.x(), -10});
+    QTest::mouseRelease(header.viewport(), Qt::LeftButton, {}, {head.x(), -10});
+    EXPECT_EQ(alarms.events().groupedBy(), 169);
+    EXPECT_EQ(alarms.events().sortedBy(), 0);
     EXPECT_EQ(alarms.events().rowCount(), 48);
     database->insert(endOf(1));
     database->insert(alarm(61, u"0"_s));
