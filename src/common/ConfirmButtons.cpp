@@ -11,8 +11,8 @@ ConfirmButtons::ConfirmButtons(QDialog &dialog, int confirm, int cancel)
     : cmdOk(addButton(GetLangString(confirm), AcceptRole)),
       cmdCancel(addButton(GetLangString(cancel), RejectRole))
 {
+    // The box makes cmdOk the default button when it is shown. Any earlier, that wouldn't last.
     cmdOk->setObjectName(u"cmdOk"_s);
-    cmdOk->setDefault(true);
     cmdCancel->setObjectName(u"cmdCancel"_s);
     connect(this, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     connect(this, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);

@@ -114,6 +114,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     layout->addWidget(new QLabel(EventText(124)));
     layout->addWidget(txtNota);
     layout->addLayout(makeButtons());
+    cmdOK->setDefault(true); // Before it is in the dialog, that lasts until another has the focus.
     layout->addWidget(help);
     setMinimumWidth(480);
     resize(520, sizeHint().height());
@@ -167,7 +168,6 @@ QLayout *frmChangeStato::makeButtons()
     btnChangeStato->setObjectName(u"btnChangeStato"_s);
     btnChangeStato->setEnabled(m_stored == ToBeHandled || m_stored == InCharge);
     cmdOK->setObjectName(u"cmdOK"_s);
-    cmdOK->setDefault(true);
     cmdOK->setEnabled(false); // There is nothing to confirm yet.
     auto *cmdCancel = new QPushButton(EventText(125));
     cmdCancel->setObjectName(u"cmdCancel"_s);

@@ -111,6 +111,20 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     EXPECT_EQ(stored()[DelayActionDWN], 300);
 }
 
+TEST_F(CommandEditorTest, EnterConfirmsOnceCancelHadTheFocus)
+{
+    open("*1*1*11##");
+    window->show();
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    control<QPushButton>("cmaCancel")->setFocus();
+    auto *list = control<QComboBox>("cmbCmdDWN");
+    list->setFocus();
+    QTest::keyClick(list, Qt::Key_Down);
+    QTest::keyClick(list, Qt::Key_Return);
+    EXPECT_EQ(button.VELKCMDdwn(), "*1*0*11##");
+}
+
 TEST_F(CommandEditorTest, ALookChangesNothing)
 {
     const struct

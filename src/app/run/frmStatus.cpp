@@ -107,10 +107,10 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
         counts->addWidget(count);
     auto *const panel = new QHBoxLayout;
     panel->addLayout(counts, 1);
-    addButtons(*panel);
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(flex);
     layout->addLayout(panel);
+    addButtons(*panel);
 
     refresh();
     adjustSize();

@@ -44,7 +44,6 @@ frmObjfromKavro::frmObjfromKavro(
     connect(cmdAnnulla, &QPushButton::clicked, this, &QDialog::reject);
     auto *cmdOk = new QPushButton(GetLangString(951));
     cmdOk->setObjectName(u"cmdOk"_s);
-    cmdOk->setDefault(true);
     connect(cmdOk, &QPushButton::clicked, this, &frmObjfromKavro::import);
 
     auto *bar = new QHBoxLayout;
@@ -57,6 +56,7 @@ frmObjfromKavro::frmObjfromKavro(
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(lw1);
     layout->addLayout(bar);
+    cmdOk->setDefault(true); // Before it is in the dialog, that lasts until another has the focus.
     resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
 }
 
