@@ -119,11 +119,12 @@ QSize ButtonPainter::preferredSize() const
     return caption.expandedTo(m_look.Picture.size()).grownBy({Margin, Margin, Margin, Margin});
 }
 
-bool ButtonPainter::captionFits(const QSize &button) const
+double ButtonPainter::captionSize(const QSize &button) const
 {
     QPixmap canvas(1, 1);
     QPainter painter(&canvas);
-    return setFittingFont(painter, inside(QRectF({}, button)), m_look.Caption, m_look.Font);
+    paint(painter, QRect({}, button), {});
+    return painter.font().pointSizeF();
 }
 
 void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonState &state) const

@@ -22,8 +22,9 @@ public:
 
     void paint(QPainter &painter, const QRect &button, const ButtonState &state) const;
     QSize preferredSize() const;
-    /// The whole caption can be read in a button of this size.
-    bool captionFits(const QSize &button) const;
+    /// Of the letters in a button of this size, in points; the least there is when even that is too
+    /// large.
+    double captionSize(const QSize &button) const;
 
 private:
     QRectF besidePicture(QPainter &painter, const QRectF &area, const QRectF &picture) const;

@@ -47,6 +47,13 @@ QFont GridPainter::fontOf(const QModelIndex &cell) const
     return font;
 }
 
+double GridPainter::textSize(const QModelIndex &cell) const
+{
+    QFont font = fontOf(cell);
+    fit(font, cell, m_grid.table().visualRect(cell));
+    return font.pointSizeF();
+}
+
 void GridPainter::paint(
     QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &cell) const
 {

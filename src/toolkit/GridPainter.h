@@ -22,6 +22,8 @@ public:
     /// What is cut off can be read in the tooltip.
     bool helpEvent(QHelpEvent *event, QAbstractItemView *view, const QStyleOptionViewItem &option,
         const QModelIndex &cell) override;
+    /// In points, as the text is written; the least there is when even that is too large.
+    double textSize(const QModelIndex &cell) const;
 
 private:
     QFont fontOf(const QModelIndex &cell) const;

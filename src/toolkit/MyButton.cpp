@@ -37,9 +37,9 @@ void MyButton::setCaption(const QString &caption)
     setLook(look);
 }
 
-bool MyButton::captionFits() const
+double MyButton::captionSize() const
 {
-    return ButtonPainter(m_look).captionFits(size());
+    return ButtonPainter(m_look).captionSize(size());
 }
 
 void MyButton::setPressedState(bool pressed)

@@ -23,8 +23,8 @@ public:
     void setLook(const ButtonLook &look);
     QString Caption() const { return m_look.Caption; }
     void setCaption(const QString &caption);
-    /// The whole caption can be read, perhaps in smaller letters.
-    bool captionFits() const;
+    /// In points, as it is written; the least there is when even that is too large.
+    double captionSize() const;
 
     bool PressedState() const { return m_pressed; }
     void setPressedState(bool pressed);

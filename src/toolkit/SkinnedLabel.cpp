@@ -21,14 +21,21 @@ bool SkinnedLabel::captionFits() const
     return fit(needed);
 }
 
+double SkinnedLabel::captionSize() const
+{
+    QFont needed = font();
+    fit(needed);
+    return needed.pointSizeF();
+}
+
 bool SkinnedLabel::fit(QFont &font) const
 {
     return FitFont(font, [this](const QFont &tried) {
         const QFontMetrics metrics(tried);
         if (!WordWrap)
             return metrics.size(0, m_caption).width() <= width();
-        return metrics.boundingRect(0, 0, width(), 0, Qt::TextWordWrap, m_caption).height()
-            <= height();
+        const QRect needed = metrics.boundingRect(0, 0, width(), 0, Qt::TextWordWrap, m_caption);
+        return needed.width() <= width() && needed.height() <= height();
     });
 }
 

@@ -23,6 +23,8 @@ public:
     void setCaption(const QString &caption);
     /// The whole text can be read.
     bool captionFits() const;
+    /// In points, as it is written; the least there is when even that is too large.
+    double captionSize() const;
 
     int Alignment = 0; ///< 0 left, 1 right, 2 centre.
     int ForeColor = 0x46382B;

@@ -49,13 +49,31 @@ protected:
     QtMessageHandler before;
 };
 
-bool captionFits(const SkinnedControl &control)
+/// The texts of the control that are written smaller than an operator can read from some steps
+/// away, or cut.
+QStringList smallTexts(const SkinnedControl &control)
 {
+    QStringList found;
+    const auto look = [&found](const QString &text, double size) {
+        constexpr double least = 8.5;
+        if (!text.isEmpty() && size < least)
+            found.append(u"\"%1\" at %2 points"_s.arg(text).arg(size));
+    };
     if (const auto *label = qobject_cast<const SkinnedLabel *>(&control))
-        return label->captionFits();
-    if (const auto *button = qobject_cast<const MyButton *>(&control))
-        return button->captionFits();
-    return true;
+        look(label->Caption(), label->captionSize());
+    else if (const auto *button = qobject_cast<const MyButton *>(&control))
+        look(button->Caption(), button->captionSize());
+    else if (const auto *grid = qobject_cast<const SkinnedGrid *>(&control)) {
+        const auto &painter = *static_cast<const GridPainter *>(grid->table().itemDelegate());
+        for (int row = 0; row < grid->Rows(); ++row) {
+            for (int column = 0; column < grid->Cols(); ++column) {
+                const QModelIndex cell = grid->table().model()->index(row, column);
+                if (!grid->table().visualRect(cell).isEmpty())
+                    look(grid->text(row, column), painter.textSize(cell));
+            }
+        }
+    }
+    return found;
 }
 
 /// What is wrong with what is seen of a console or a pane.
@@ -70,8 +88,8 @@ QStringList faults(const ConsoleFace &face)
         const QString name = face.objectName() + u'.' + control.objectName();
         if (!face.rect().contains(control.geometry()))
             found.append(name + " reaches beyond its window"_L1);
-        if (!captionFits(control))
-            found.append(name + " is too small for its caption"_L1);
+        for (const QString &text : smallTexts(control))
+            found.append(name + " writes "_L1 + text);
         for (auto other = std::next(one); other != controls.end(); ++other) {
             if ((*other)->isShown() && control.geometry().intersects((*other)->geometry()))
                 found.append(name + " overlaps "_L1 + (*other)->objectName());
@@ -157,6 +175,6 @@ TEST_P(ConsolesTest, HaveEveryControlAndShowItWhole)
     EXPECT_TRUE(missingControls.isEmpty()) << missingControls.join(u'\n').toStdString();
 }
 
-// Those with the longest words, and one that is written from right to left.
-INSTANTIATE_TEST_SUITE_P(
-    Languages, ConsolesTest, testing::Values("ENG", "GER", "RUS", "GRK", "ARA"));
+INSTANTIATE_TEST_SUITE_P(Languages, ConsolesTest,
+    testing::Values("ENG", "ITA", "GER", "FRA", "SPA", "POR", "FIA", "RUS", "POL", "GRK", "HR",
+        "SL", "HUN", "TUR", "ARA", "CHS", "CHT"));

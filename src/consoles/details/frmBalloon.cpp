@@ -14,13 +14,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int Width = 300;
+constexpr int Width = 332;
 constexpr int TitleHeight = 28;
 constexpr int RowHeight = 20;
 constexpr int Pointer = 20; ///< Its height; as much room is left on the other side.
 constexpr int PointerBase = 30;
 constexpr int Margin = 8;
-constexpr int ValueAt = 140;
+constexpr int ValueAt = 162; ///< Captions and values have the same room.
 
 MyButton *makeButton(QWidget *parent, const QString &name, const QString &caption, int x)
 {
