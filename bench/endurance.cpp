@@ -81,11 +81,9 @@ int openConsoles(MDIForm1 &window, ManualClock &clock)
 QList<int> statesOf(const Project &project)
 {
     QList<int> states;
-    for (const Sheet *sheet : project.sheets()) {
-        for (const SheetObject *object : sheet->objects()) {
-            if (const auto *actuator = qobject_cast<const Actuator *>(object))
-                states.append(actuator->Status());
-        }
+    for (const SheetObject *object : project.objects()) {
+        if (const auto *actuator = qobject_cast<const Actuator *>(object))
+            states.append(actuator->Status());
     }
     return states;
 }

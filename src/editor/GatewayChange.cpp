@@ -90,13 +90,11 @@ bool isValidPlace(const GatewayId &gateway)
 
 void changeGateway(Project &project, const GatewayId &before, const GatewayId &after)
 {
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            auto *const button = qobject_cast<SendVelk *>(object);
-            if (button && !button->SingleIP)
-                changeList(*button, before, after);
-            else if (auto *const device = qobject_cast<DeviceObject *>(object))
-                changeOwn(*device, before, after);
-        }
+    for (SheetObject *object : project.objects()) {
+        auto *const button = qobject_cast<SendVelk *>(object);
+        if (button && !button->SingleIP)
+            changeList(*button, before, after);
+        else if (auto *const device = qobject_cast<DeviceObject *>(object))
+            changeOwn(*device, before, after);
     }
 }

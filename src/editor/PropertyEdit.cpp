@@ -55,14 +55,12 @@ void shareRefreshTime(Project &project, const Targets &targets)
         if (const auto *gateway = qobject_cast<const WSData *>(target))
             times.insert(gateway->gateways().first().identity(), gateway->property("TimeRefresh"));
     }
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            auto *const gateway = qobject_cast<WSData *>(object);
-            const auto time = gateway ? times.constFind(gateway->gateways().first().identity())
-                                      : times.constEnd();
-            if (time != times.constEnd() && gateway->property("TimeRefresh") != *time)
-                gateway->setProperty("TimeRefresh", *time);
-        }
+    for (SheetObject *object : project.objects()) {
+        auto *const gateway = qobject_cast<WSData *>(object);
+        const auto time =
+            gateway ? times.constFind(gateway->gateways().first().identity()) : times.constEnd();
+        if (time != times.constEnd() && gateway->property("TimeRefresh") != *time)
+            gateway->setProperty("TimeRefresh", *time);
     }
 }
 

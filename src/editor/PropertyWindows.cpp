@@ -117,11 +117,9 @@ bool chooseModel(Project &project, const Targets &targets, const QString &, QWid
             unit->setProperty("GUID_Config", dialog.GUID_Config());
     }
     // The models may be others now, whatever was chosen.
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            if (auto *const unit = qobject_cast<IrSplit *>(object))
-                unit->ReloadConfig(unit->GUID_Config);
-        }
+    for (SheetObject *object : project.objects()) {
+        if (auto *const unit = qobject_cast<IrSplit *>(object))
+            unit->ReloadConfig(unit->GUID_Config);
     }
     return isConfirmed;
 }

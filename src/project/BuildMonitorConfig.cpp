@@ -18,10 +18,8 @@ bool fits(const SheetObject &object, const QRectF &area)
 
 bool allFit(const Project &project, const QRectF &area)
 {
-    return std::ranges::all_of(project.sheets(), [&area](const Sheet *sheet) {
-        return std::ranges::all_of(
-            sheet->objects(), [&area](const SheetObject *object) { return fits(*object, area); });
-    });
+    return std::ranges::all_of(
+        project.objects(), [&area](const SheetObject *object) { return fits(*object, area); });
 }
 } // namespace
 
@@ -40,15 +38,13 @@ bool BuildMonitorConfig(Project &project, const QSize &size, bool keepObjects)
     const auto moved = [&](const QPointF &place) {
         return geometry.snap(QPointF(place.x() * scaleX, place.y() * scaleY));
     };
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            if (auto *const line = qobject_cast<SheetLine *>(object)) {
-                line->setEnds(moved({line->X1(), line->Y1()}), moved({line->X2(), line->Y2()}));
-                continue;
-            }
-            const QRectF place(moved(object->bounds().topLeft()), object->bounds().size());
-            object->moveTo(geometry.nearestInside(geometry.pulledInside(place).topLeft()));
+    for (SheetObject *object : project.objects()) {
+        if (auto *const line = qobject_cast<SheetLine *>(object)) {
+            line->setEnds(moved({line->X1(), line->Y1()}), moved({line->X2(), line->Y2()}));
+            continue;
         }
+        const QRectF place(moved(object->bounds().topLeft()), object->bounds().size());
+        object->moveTo(geometry.nearestInside(geometry.pulledInside(place).topLeft()));
     }
     return true;
 }

@@ -29,12 +29,10 @@ bool belongTogether(const Contaimpulsi &a, const Contaimpulsi &b)
 QList<Contaimpulsi *> othersOf(const Project &project, const Contaimpulsi &changed)
 {
     QList<Contaimpulsi *> others;
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            auto *const meter = qobject_cast<Contaimpulsi *>(object);
-            if (meter && meter != &changed && belongTogether(*meter, changed))
-                others.append(meter);
-        }
+    for (SheetObject *object : project.objects()) {
+        auto *const meter = qobject_cast<Contaimpulsi *>(object);
+        if (meter && meter != &changed && belongTogether(*meter, changed))
+            others.append(meter);
     }
     return others;
 }

@@ -31,6 +31,14 @@ void Project::setTariffs(const Tariffs &tariffs)
     setProjectModified();
 }
 
+QList<SheetObject *> Project::objects() const
+{
+    QList<SheetObject *> result;
+    for (const Sheet *sheet : m_sheets)
+        result += sheet->objects();
+    return result;
+}
+
 Sheet *Project::sheet(int number) const
 {
     const auto found = std::find_if(m_sheets.begin(), m_sheets.end(),
@@ -100,12 +108,10 @@ void Project::removeSheet(Sheet *sheet)
 {
     if (!m_sheets.removeOne(sheet))
         return;
-    for (const Sheet *other : std::as_const(m_sheets)) {
-        for (SheetObject *object : other->objects()) {
-            auto *const drawing = qobject_cast<LinkedDrawing *>(object);
-            if (drawing && drawing->LinkSheet() == sheet->number())
-                drawing->setLinkSheet(0);
-        }
+    for (SheetObject *object : objects()) {
+        auto *const drawing = qobject_cast<LinkedDrawing *>(object);
+        if (drawing && drawing->LinkSheet() == sheet->number())
+            drawing->setLinkSheet(0);
     }
     if (sheet->Caption().compare(m_settings.fogliodefault, Qt::CaseInsensitive) == 0)
         m_settings.fogliodefault = m_sheets.isEmpty() ? QString() : m_sheets.first()->Caption();

@@ -26,6 +26,8 @@ public:
 
     /// In the order in which the user sees them.
     const QList<Sheet *> &sheets() const { return m_sheets; }
+    /// The objects of all sheets, sheet by sheet.
+    QList<SheetObject *> objects() const;
     /// The sheet known by that number, or null.
     Sheet *sheet(int number) const;
     /// The sheet of that name in any letter case, or null.

@@ -79,12 +79,9 @@ BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &fil
 /// project could be read.
 void takeOverModels(const Project &project)
 {
-    QList<SheetObject *> objects;
-    for (const Sheet *sheet : project.sheets())
-        objects += sheet->objects();
     IrModelLibrary library;
     library.PurgeTempIrModels(); // They came with the project that was open until now.
-    if (const QList<IrModel> models = ModelsOf(objects); !models.isEmpty())
+    if (const QList<IrModel> models = ModelsOf(project.objects()); !models.isEmpty())
         library.MergeIrSplitModels(models);
 }
 

@@ -157,14 +157,12 @@ void SheetWindows::click(SheetObject *object)
 void SheetWindows::ApplyLayerVisibility()
 {
     const bool isDesign = Program::mode().isDesign();
-    for (const Sheet *sheet : m_project->sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            const auto *device = qobject_cast<DeviceObject *>(object);
-            const bool isHidden = !isDesign && device && device->InvisibleRunTime;
-            object->setVisible(!isHidden
-                && (m_project->layers()->isVisible(object->WhatsThisHelpID)
-                    || (isDesign && object->kind().shownInDesign)));
-        }
+    for (SheetObject *object : m_project->objects()) {
+        const auto *device = qobject_cast<DeviceObject *>(object);
+        const bool isHidden = !isDesign && device && device->InvisibleRunTime;
+        object->setVisible(!isHidden
+            && (m_project->layers()->isVisible(object->WhatsThisHelpID)
+                || (isDesign && object->kind().shownInDesign)));
     }
     selection().clear();
     if (isDesign)

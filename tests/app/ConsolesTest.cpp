@@ -154,13 +154,11 @@ TEST_P(ConsolesTest, HaveEveryControlAndShowItWhole)
     };
     consoles.ShowTelecomando();
     tryShown();
-    for (const Sheet *sheet : window.project()->sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            consoles.open(object);
-            tryShown();
-            consoles.openByLongPress(object);
-            tryShown();
-        }
+    for (SheetObject *object : window.project()->objects()) {
+        consoles.open(object);
+        tryShown();
+        consoles.openByLongPress(object);
+        tryShown();
     }
     // What one variant of a console lacks, another may have.
     for (const ConsoleWindow *console : consoles.all()) {

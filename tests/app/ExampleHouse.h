@@ -77,12 +77,10 @@ protected:
     void askForStates()
     {
         int step = 0;
-        for (const Sheet *sheet : window.project()->sheets()) {
-            for (SheetObject *object : sheet->objects()) {
-                if (auto *device = qobject_cast<DeviceObject *>(object)) {
-                    device->IsMasterAllarm = -1;
-                    device->VerStato(true, step, 1);
-                }
+        for (SheetObject *object : window.project()->objects()) {
+            if (auto *device = qobject_cast<DeviceObject *>(object)) {
+                device->IsMasterAllarm = -1;
+                device->VerStato(true, step, 1);
             }
         }
         deliver();

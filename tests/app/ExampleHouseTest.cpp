@@ -37,10 +37,8 @@ TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
     project.settings()->abilitato = false; // The test plays the connection.
     for (const ObjectKind &kind : ObjectKind::all())
         EXPECT_TRUE(project.sheet(1)->add(kind.maker.create(nullptr)));
-    QList<SheetObject *> objects;
-    for (const Sheet *sheet : project.sheets())
-        objects += sheet->objects();
-    for (SheetObject *object : std::as_const(objects)) {
+    const QList<SheetObject *> objects = project.objects();
+    for (SheetObject *object : objects) {
         object->setProperty("AddressMode", 1);
         object->setProperty("SystemAddress", 5);
         object->setProperty("MaskColor", 0x123456);
@@ -64,14 +62,14 @@ TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
     Program::SkipRunConfirm = true;
     window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
     ASSERT_TRUE(Program::mode().isRun());
-    for (SheetObject *object : std::as_const(objects)) {
+    for (SheetObject *object : objects) {
         if (auto *device = qobject_cast<DeviceObject *>(object)) {
             device->gatewayIdentified({});
             device->gatewayFound(5, gateway);
         }
     }
     askForStates();
-    for (SheetObject *object : std::as_const(objects)) {
+    for (SheetObject *object : objects) {
         object->press({});
         object->release({});
         object->click();
@@ -90,7 +88,7 @@ TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
     EXPECT_EQ(saved(), before);
 
     Skin::active().read(EXAMPLES "/../assets/skin/DEFAULT", {});
-    for (SheetObject *object : std::as_const(objects))
+    for (SheetObject *object : objects)
         object->changeSkin();
     EXPECT_EQ(saved(), before);
     EXPECT_FALSE(project.ProjectModified());

@@ -110,11 +110,9 @@ void takeFindings(MDIForm1 &window)
         {u"Terrace: Terrace door"_s, "NumContact", 0},
     };
     for (const auto &[name, property, value] : slips) {
-        for (const Sheet *sheet : window.project()->sheets()) {
-            for (SheetObject *object : sheet->objects()) {
-                if (object->property("TagString") == name)
-                    object->setProperty(property, value);
-            }
+        for (SheetObject *object : window.project()->objects()) {
+            if (object->property("TagString") == name)
+                object->setProperty(property, value);
         }
     }
     window.check().ValidateClone(true);

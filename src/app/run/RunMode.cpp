@@ -55,12 +55,10 @@ int accessDelay(int setting)
 
 void tellObjects(const Project &project, bool isRunning)
 {
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects()) {
-            CallMember(object, u"SetState", {isRunning ? 1 : 0}); // Only launchers have it.
-            if (!isRunning)
-                object->endRun();
-        }
+    for (SheetObject *object : project.objects()) {
+        CallMember(object, u"SetState", {isRunning ? 1 : 0}); // Only launchers have it.
+        if (!isRunning)
+            object->endRun();
     }
 }
 

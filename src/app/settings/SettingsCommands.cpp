@@ -40,10 +40,8 @@ void SettingsCommands::editOptions()
     if (dialog.exec() != QDialog::Accepted)
         return;
     if (StoreProgramSettings(dialog.values()).contains(u"skindefault"_s)) {
-        for (const Sheet *sheet : m_window.project()->sheets()) {
-            for (SheetObject *object : sheet->objects())
-                object->changeSkin();
-        }
+        for (SheetObject *object : m_window.project()->objects())
+            object->changeSkin();
     }
     if (frmWork *const sheet = m_window.sheetWindows().currentWindow())
         sheet->MakeGrid();

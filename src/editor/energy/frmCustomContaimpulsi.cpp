@@ -87,10 +87,8 @@ bool areLinked(const Project &project, const SheetObject *except,
     const std::function<bool(int ID)> &isGone, bool change)
 {
     bool result = false;
-    for (const Sheet *sheet : project.sheets()) {
-        for (SheetObject *object : sheet->objects())
-            result = (object != except && isLinked(*object, isGone, change)) || result;
-    }
+    for (SheetObject *object : project.objects())
+        result = (object != except && isLinked(*object, isGone, change)) || result;
     return result;
 }
 
@@ -291,15 +289,13 @@ frmCustomContaimpulsi::Refusal frmCustomContaimpulsi::refusal() const
 {
     using namespace InterfaceColumn;
     QSet<int> foreign;
-    for (const Sheet *sheet : m_project.sheets()) {
-        for (const SheetObject *object : sheet->objects()) {
-            const auto *const other = qobject_cast<const Contaimpulsi *>(object);
-            if (!other || other->property("TariffFamilies") == lcFamily
-                || gatewayOf(*other) != gatewayOf(*lcMeter))
-                continue;
-            for (const MeterInterface &interface : other->interfaces())
-                foreign.insert(interface.Address);
-        }
+    for (const SheetObject *object : m_project.objects()) {
+        const auto *const other = qobject_cast<const Contaimpulsi *>(object);
+        if (!other || other->property("TariffFamilies") == lcFamily
+            || gatewayOf(*other) != gatewayOf(*lcMeter))
+            continue;
+        for (const MeterInterface &interface : other->interfaces())
+            foreign.insert(interface.Address);
     }
     QSet<int> used;
     int row = 0;
