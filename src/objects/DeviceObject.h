@@ -31,7 +31,6 @@ class DeviceObject : public SheetObject, private FrameListener
     Q_PROPERTY(QString TagString READ TagString WRITE setTagString NOTIFY edited)
     Q_PROPERTY(bool InvisibleRunTime MEMBER InvisibleRunTime NOTIFY edited)
     Q_PROPERTY(int MaskColor MEMBER MaskColor NOTIFY edited)
-    Q_PROPERTY(int MousePointer MEMBER MousePointer NOTIFY edited)
     Q_PROPERTY(QString Version READ Version)
     Q_PROPERTY(int IsMasterAllarm MEMBER IsMasterAllarm)
     Q_PROPERTY(bool IsAllarmed READ IsAllarmed)
@@ -50,7 +49,6 @@ public:
     int SystemAddress = 1;
     bool InvisibleRunTime = false;
     int MaskColor = 0xC0C0C0;
-    int MousePointer = 0;
 
     /// Among objects with the same configuration one is the master (-1), which asks for the state
     /// and raises the alarms; the others are clones (1). 0: not marked yet.
