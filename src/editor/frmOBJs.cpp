@@ -6,6 +6,7 @@
 #include "editor/ObjectGrid.h"
 #include "objects/DeviceObject.h"
 #include "project/Project.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QPushButton>
 #include <QScrollBar>
@@ -147,7 +148,7 @@ void frmOBJs::fillTree()
                 const QString name = u"%1 -%2- %3"_s.arg(
                     node.text, QString::number(object.Index), object.ToolTipText);
                 addNode(sheet, node.text, toolIcon(node.icon), key, node.object)
-                    ->setToolTip(0, "<span>"_L1 % name.toHtmlEscaped() % "</span>"_L1);
+                    ->setToolTip(0, plainToolTip(name));
             }
         }
     }

@@ -1,11 +1,10 @@
 #include "objects/ObjectView.h"
 
 #include "objects/SheetObject.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QHelpEvent>
 #include <QMouseEvent>
-
-using namespace Qt::StringLiterals;
 
 namespace {
 QPointF inTwips(const QPointF &pixels)
@@ -38,11 +37,6 @@ QRectF ObjectView::area() const
 QString ObjectView::toolTipAt(const QPoint &) const
 {
     return m_object->ToolTipText;
-}
-
-QString ObjectView::plainToolTip(const QString &text)
-{
-    return text.isEmpty() ? text : "<span>"_L1 % text.toHtmlEscaped() % "</span>"_L1;
 }
 
 void ObjectView::place(QWidget *part, const QRectF &twips)

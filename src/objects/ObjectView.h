@@ -16,8 +16,6 @@ public:
     explicit ObjectView(SheetObject *object, QWidget *parent = nullptr);
 
     SheetObject *object() const { return m_object; }
-    /// The installer's text as a tooltip, in which nothing counts as markup.
-    static QString plainToolTip(const QString &text);
 
 signals:
     // Places are twips from the object's upper left corner.

@@ -1,6 +1,7 @@
 #include "toolkit/GridPainter.h"
 
 #include "toolkit/FittingFont.h"
+#include "toolkit/PlainToolTip.h"
 #include "toolkit/SkinnedGrid.h"
 
 #include <QHelpEvent>
@@ -109,7 +110,6 @@ bool GridPainter::helpEvent(QHelpEvent *event, QAbstractItemView *view,
     QFont font = fontOf(cell);
     if (event->type() != QEvent::ToolTip || !cell.isValid() || fit(font, cell, option.rect))
         return QStyledItemDelegate::helpEvent(event, view, option, cell);
-    const QString whole = "<span>" + cell.data().toString().toHtmlEscaped() + "</span>";
-    QToolTip::showText(event->globalPos(), whole, view);
+    QToolTip::showText(event->globalPos(), plainToolTip(cell.data().toString()), view);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "toolkit/ChoiceView.h"
 #include "toolkit/FittingFont.h"
+#include "toolkit/PlainToolTip.h"
 #include "toolkit/PropertyModel.h"
 
 #include <QAbstractItemView>
@@ -264,11 +265,10 @@ bool PropertyDelegate::helpEvent(QHelpEvent *event, QAbstractItemView *view,
 {
     if (event->type() != QEvent::ToolTip)
         return QStyledItemDelegate::helpEvent(event, view, option, index);
-    // A text that is cut off can be read whole. It is the installer's, so it is no markup.
+    // A text that is cut off can be read whole.
     const int width = QStyledItemDelegate::sizeHint(option, index).width();
     const bool isCut = width > option.rect.width() - buttonArea(option, index).width();
-    const QString text = index.data().toString().toHtmlEscaped();
     QToolTip::showText(
-        event->globalPos(), isCut ? "<span>"_L1 % text % "</span>"_L1 : QString(), view);
+        event->globalPos(), isCut ? plainToolTip(index.data().toString()) : QString(), view);
     return true;
 }

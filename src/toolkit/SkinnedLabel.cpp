@@ -1,6 +1,7 @@
 #include "toolkit/SkinnedLabel.h"
 
 #include "toolkit/FittingFont.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QHelpEvent>
 #include <QPainter>
@@ -43,8 +44,8 @@ bool SkinnedLabel::event(QEvent *event)
 {
     if (event->type() != QEvent::ToolTip || captionFits())
         return SkinnedControl::event(event);
-    const QString whole = "<span>" + m_caption.toHtmlEscaped() + "</span>";
-    QToolTip::showText(static_cast<QHelpEvent *>(event)->globalPos(), whole, this);
+    QToolTip::showText(
+        static_cast<QHelpEvent *>(event)->globalPos(), plainToolTip(m_caption), this);
     return true;
 }
 

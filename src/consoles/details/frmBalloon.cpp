@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "skin/SkinReader.h"
 #include "toolkit/MyButton.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QGuiApplication>
 #include <QHelpEvent>
@@ -155,9 +156,7 @@ bool frmBalloon::event(QEvent *event)
 {
     if (event->type() == QEvent::ToolTip) {
         const auto *help = static_cast<QHelpEvent *>(event);
-        const QString whole = cutText(help->pos());
-        QToolTip::showText(help->globalPos(),
-            whole.isEmpty() ? whole : "<span>" + whole.toHtmlEscaped() + "</span>");
+        QToolTip::showText(help->globalPos(), plainToolTip(cutText(help->pos())));
         return true;
     }
     return QWidget::event(event);

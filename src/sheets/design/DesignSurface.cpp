@@ -14,6 +14,7 @@
 #include "sheets/design/OutlinePainter.h"
 #include "sheets/design/ResizeGesture.h"
 #include "toolkit/Members.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QFileInfo>
 #include <QHelpEvent>
@@ -256,7 +257,7 @@ bool DesignSurface::event(QEvent *event)
         const auto *help = static_cast<QHelpEvent *>(event);
         const SheetObject *object = objectAt(toTwips(help->pos()));
         QToolTip::showText(
-            help->globalPos(), object ? ObjectView::plainToolTip(object->ToolTipText) : QString());
+            help->globalPos(), object ? plainToolTip(object->ToolTipText) : QString());
         return true;
     }
     // From then on the mouse's release never arrives.
