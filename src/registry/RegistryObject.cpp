@@ -204,7 +204,7 @@ void RegistryObject::DeleteKey(int uKey, const QString &szSubKey)
     const int handle = OpenKey(uKey, szSubKey, true);
     const std::optional<qint64> row = rowOf(handle);
     CloseKey(handle);
-    if (!row || handle < 0 || m_database.run(u"SELECT 1 FROM KEYS WHERE parent=?"_s, {*row}).next())
+    if (!row || m_database.run(u"SELECT 1 FROM KEYS WHERE parent=?"_s, {*row}).next())
         return;
     m_database.run(u"DELETE FROM \"VALUES\" WHERE key=?"_s, {*row});
     m_database.run(u"DELETE FROM KEYS WHERE id=?"_s, {*row});

@@ -274,11 +274,8 @@ void frmCentraleT::askAgain()
 {
     m_unit->askSoon();
     m_unit->UpdateAllZone();
-    for (Sonda *probe : m_plant.outdoorProbes() + m_plant.otherProbes()) {
-        int untagged = -1;
-        probe->CleanUPData();
-        probe->VerStato(true, untagged, -1);
-    }
+    for (Sonda *probe : m_plant.outdoorProbes() + m_plant.otherProbes())
+        probe->askAgain();
 }
 
 // What is shown

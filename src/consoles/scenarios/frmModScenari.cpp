@@ -161,15 +161,12 @@ void frmModScenari::click(ConsoleFace &clicked, int code, int)
 {
     if (&clicked != &face() || !m_current)
         return;
-    if (code == ReadAgain) {
-        int step = -1;
-        m_current->CleanUPData();
-        m_current->VerStato(true, step, -1);
-    } else if (code == EraseAll) {
+    if (code == ReadAgain)
+        m_current->askAgain();
+    else if (code == EraseAll)
         m_current->DeleteAllScenario();
-    } else if (code == Lock) {
+    else if (code == Lock)
         m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
-    }
     const auto *const grid = face().control<SkinnedGrid>(Scenarios);
     const int scenario = grid ? grid->currentRow() + 1 : 0;
     for (const auto &[button, command] : commands) {
