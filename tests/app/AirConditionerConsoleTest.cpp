@@ -35,7 +35,6 @@ protected:
     {
         unit->SetSingleConfig({}, number, mode);
     }
-    bool press(int code) { return click(console->face(), code); }
     QStringList shown() const
     {
         QStringList found;
@@ -53,14 +52,13 @@ protected:
     }
 
     IrSplit *unit = nullptr;
-    ConsoleWindow *console = nullptr;
 };
 
 } // namespace
 
 TEST_F(AirConditionerConsoleTest, EveryButtonReachesTheUnit)
 {
-    EXPECT_EQ(console->face().control<SkinnedControl>(101)->property("Caption"), u"Study"_s);
+    EXPECT_EQ(caption(101), u"Study");
     EXPECT_EQ(shown(), QStringList({u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"175"_s}));
     const struct
     {

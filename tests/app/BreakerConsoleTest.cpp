@@ -30,11 +30,6 @@ protected:
         heard.clear();
     }
 
-    bool press(int code) { return click(console->face(), code); }
-    QString caption(int code) const
-    {
-        return console->face().control<SkinnedControl>(code)->property("Caption").toString();
-    }
     QString cell(int code, int row, int column = 1) const
     {
         return console->face().control<SkinnedGrid>(code)->text(row, column);
@@ -57,7 +52,6 @@ protected:
     }
 
     QList<StopGo *> breakers;
-    ConsoleWindow *console = nullptr;
 };
 
 } // namespace

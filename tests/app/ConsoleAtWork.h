@@ -93,6 +93,12 @@ protected:
         clock.pass(200);
         return true;
     }
+    bool press(int code) { return click(console->face(), code); }
+    static QString captionOf(const ConsoleFace &face, int code)
+    {
+        return face.control<SkinnedControl>(code)->property("Caption").toString();
+    }
+    QString caption(int code) const { return captionOf(console->face(), code); }
     /// What the gateway has heard since the last call.
     QStringList takeHeard() { return std::exchange(heard, {}); }
 
@@ -104,4 +110,5 @@ protected:
     RunConsoles consoles{window, window.sheetWindows(), installation};
     SimulatedGateway gateway{u"gateway %1:20000"_s.arg(ownAddress())};
     QStringList heard;
+    ConsoleWindow *console = nullptr; ///< The one under test; a test opens it.
 };

@@ -50,7 +50,6 @@ protected:
     {
         return *console->findChild<ConsoleFace *>(QString::fromLatin1(name));
     }
-    bool press(int code) { return click(console->face(), code); }
     /// Presses it so often on the pane where a date is entered.
     void adjust(int code, int times = 1)
     {
@@ -65,11 +64,6 @@ protected:
             % captionOf(pane("frmLeftImpulse"), 125) % u'/'
             % captionOf(pane("frmLeftImpulse"), 126);
     }
-    static QString captionOf(const ConsoleFace &face, int code)
-    {
-        return face.control<SkinnedControl>(code)->property("Caption").toString();
-    }
-    QString caption(int code) const { return captionOf(console->face(), code); }
     const BarChart::Data &chart() const { return console->face().control<BarChart>(999)->data(); }
     SkinnedGrid &lines() const { return *pane("frmListImpulse").control<SkinnedGrid>(399); }
     QString value(int row) const
@@ -81,7 +75,6 @@ protected:
     Contaimpulsi *house = nullptr;
     Contaimpulsi *workshop = nullptr;
     Contaimpulsi *water = nullptr;
-    ConsoleWindow *console = nullptr;
 };
 
 } // namespace

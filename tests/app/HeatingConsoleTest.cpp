@@ -59,7 +59,7 @@ protected:
     {
         return *console->findChild<ConsoleFace *>(name);
     }
-    bool press(int code) { return click(console->face(), code); }
+    using ConsoleAtWork::press;
     bool press(const QString &name, int code) { return click(pane(name), code); }
     void choose(const QString &name, int code, int row)
     {
@@ -68,10 +68,6 @@ protected:
     }
     void chooseZone(int row) { choose(u"frmListT"_s, 411, row); }
 
-    QString caption(int code) const
-    {
-        return console->face().control<SkinnedControl>(code)->property("Caption").toString();
-    }
     QString cell(int code, int row, int column) const
     {
         return console->face().control<SkinnedGrid>(code)->text(row, column);
@@ -89,7 +85,6 @@ protected:
 
     CentraleT *unit = nullptr;
     Sonda *bath = nullptr;
-    ConsoleWindow *console = nullptr;
 };
 
 } // namespace

@@ -33,11 +33,6 @@ protected:
     }
     SkinnedGrid &grid(int code) const { return *console->face().control<SkinnedGrid>(code); }
     ConsolePane &pane() const { return *console->panes().first(); }
-    QString caption(int code) const
-    {
-        return console->face().control<SkinnedControl>(code)->property("Caption").toString();
-    }
-    bool press(int code) { return click(console->face(), code); }
     /// An arrow works while it is held, so a click is too late for it.
     void step(int code, int times = 1)
     {
@@ -46,8 +41,6 @@ protected:
             emit console->face().released(code, 0);
         }
     }
-
-    ConsoleWindow *console = nullptr;
 };
 
 /// The cells of a row with the numbers of their looks: "Ok:1".

@@ -29,7 +29,6 @@ protected:
         grid = console->face().control<SkinnedGrid>(load.isManaged() ? 428 : 405);
     }
 
-    bool press(int code) { return click(console->face(), code); }
     void pressCell(int row, int column)
     {
         emit console->face().cellClicked(grid->code(), row, column);
@@ -46,7 +45,6 @@ protected:
         clock.pass(200);
     }
 
-    ConsoleWindow *console = nullptr;
     SkinnedGrid *grid = nullptr;
 };
 

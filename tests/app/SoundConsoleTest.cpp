@@ -55,17 +55,12 @@ protected:
     {
         return *console->findChild<ConsolePane *>(name);
     }
-    bool press(int code) { return click(console->face(), code); }
+    using ConsoleAtWork::press;
     bool press(const QString &name, int code) { return click(pane(name), code); }
     void choose(int row)
     {
         emit pane(u"frmListS"_s).cellClicked(413, row, 0);
         clock.pass(200);
-    }
-    QString caption(int code) const { return captionOf(console->face(), code); }
-    static QString captionOf(const ConsoleFace &face, int code)
-    {
-        return face.control<SkinnedControl>(code)->property("Caption").toString();
     }
     QString tuning() const
     {
@@ -78,7 +73,6 @@ protected:
     }
 
     QList<Sorgente *> sources;
-    ConsoleWindow *console = nullptr;
 };
 
 } // namespace
@@ -296,7 +290,6 @@ protected:
     }
 
     Ampli *amplifier = nullptr;
-    ConsoleWindow *console = nullptr;
     ConsolePane *equaliser = nullptr;
 };
 
