@@ -85,7 +85,17 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     m_projects->showRecentFiles();
     ab.Bands(u"BandDisegno"_s).Tools(u"btBlocca"_s).setVisible(false);
     new RunMode(*this); // It lives as long as the window.
+    restoreLayout();
 
+    connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
+    clock.start(1000);
+    showTime();
+}
+
+MDIForm1::~MDIForm1() = default;
+
+void MDIForm1::restoreLayout()
+{
     connect(&ab, &ToolbarControl::paneToggled, this, [this](const QString &band, bool visible) {
         for (const Pane &pane : panes()) {
             if (pane.band == band)
@@ -97,13 +107,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     for (const Pane &pane : panes())
         ab.Tools(pane.toggle).setPressed(ab.Bands(pane.band).isVisible());
     ab.Bands(u"BandVelk"_s).setVisible(Program::LogEnabled);
-
-    connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
-    clock.start(1000);
-    showTime();
 }
-
-MDIForm1::~MDIForm1() = default;
 
 void MDIForm1::setProject(std::unique_ptr<Project> project)
 {

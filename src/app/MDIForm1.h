@@ -64,6 +64,8 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
+    /// Toolbars and panes as the user left them, with the tools that open the panes.
+    void restoreLayout();
     QList<Commands::Row> windowCommands();
     void addCommands();
     void enableTools();

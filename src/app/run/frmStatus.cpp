@@ -80,27 +80,7 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
     setObjectName(u"frmStatus"_s);
     setWindowTitle(GetLangString(1856));
     setAttribute(Qt::WA_DeleteOnClose);
-    flex->setObjectName(u"flex"_s);
-    flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
-    flex->setRootIsDecorated(false);
-    flex->header()->setStretchLastSection(false);
-    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
-    // What stands there changes all the time, the width doesn't.
-    for (const int column : {Step, Progress}) {
-        flex->header()->resizeSection(column, fontMetrics().averageCharWidth() * 22);
-        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
-    }
-    flex->header()->setMinimumSectionSize(1);
-    flex->header()->resizeSection(Tick, 30);
-    flex->header()->setSectionsClickable(true);
-    flex->setMinimumWidth(620);
-    connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
-    connect(flex, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem *row, int column) {
-        if (column != Tick)
-            return;
-        row->setData(Tick, IsChosen, true);
-        showTicked();
-    });
+    makeTable();
 
     auto *const counts = new QVBoxLayout;
     for (QLabel *count : {lblServerKO, lblServerWait, lblServerOK})
@@ -125,6 +105,31 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
 frmStatus::~frmStatus()
 {
     SaveWindowPos(pos(), u"frmStatus"_s);
+}
+
+void frmStatus::makeTable()
+{
+    flex->setObjectName(u"flex"_s);
+    flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
+    flex->setRootIsDecorated(false);
+    flex->header()->setStretchLastSection(false);
+    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
+    // What stands there changes all the time, the width doesn't.
+    for (const int column : {Step, Progress}) {
+        flex->header()->resizeSection(column, fontMetrics().averageCharWidth() * 22);
+        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+    }
+    flex->header()->setMinimumSectionSize(1);
+    flex->header()->resizeSection(Tick, 30);
+    flex->header()->setSectionsClickable(true);
+    flex->setMinimumWidth(620);
+    connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
+    connect(flex, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem *row, int column) {
+        if (column != Tick)
+            return;
+        row->setData(Tick, IsChosen, true);
+        showTicked();
+    });
 }
 
 void frmStatus::addButtons(QBoxLayout &layout)

@@ -22,6 +22,7 @@ public:
     ~frmStatus() override;
 
 private:
+    void makeTable();
     void addButtons(QBoxLayout &layout);
     void refresh();
     void showGateway(QTreeWidgetItem &row, const WebServer &gateway);

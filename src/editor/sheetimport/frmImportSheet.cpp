@@ -44,7 +44,12 @@ frmImportSheet::frmImportSheet(Project &project, const Loader &load, QWidget *ow
     layout->addLayout(trees);
     layout->addLayout(buttons);
     resize(fontMetrics().averageCharWidth() * 90, fontMetrics().height() * 26);
+    followTrees();
+    fill();
+}
 
+void frmImportSheet::followTrees()
+{
     TWPrj->commands = [this](int sheet) -> int {
         return sheet < 0 ? SheetTree::None
             : m_import.sheets()[sheet].own
@@ -63,7 +68,6 @@ frmImportSheet::frmImportSheet(Project &project, const Loader &load, QWidget *ow
         if (sheet >= 0)
             insert(sheet, int(m_import.sheets().size()));
     });
-    fill();
 }
 
 void frmImportSheet::fill()

@@ -19,6 +19,7 @@ public:
     frmImportSheet(Project &project, const Loader &load, QWidget *owner = nullptr);
 
 private:
+    void followTrees();
     void fill();
     void loadProject();
     void insert(int sheet, int position);
