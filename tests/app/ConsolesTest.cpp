@@ -103,8 +103,8 @@ QList<ConsoleFace *> faces(const ConsoleWindow &console)
     return console.findChildren<ConsoleFace *>(Qt::FindDirectChildrenOnly);
 }
 
-/// Looks at the console, clicks each of its buttons once and looks again.
-QStringList tryOut(ConsoleWindow &console)
+/// Looks at the console, clicks each of its buttons once, lets the devices answer and looks again.
+QStringList tryOut(ConsoleWindow &console, const std::function<void()> &answer)
 {
     QStringList found;
     QSet<QString> clicked;
@@ -131,6 +131,7 @@ QStringList tryOut(ConsoleWindow &console)
     look();
     while (MyButton *button = next()) {
         emit button->clicked();
+        answer();
         console.refresh();
         look();
     }
@@ -147,7 +148,7 @@ TEST_P(ConsolesTest, HaveEveryControlAndShowItWhole)
         for (ConsoleWindow *console : consoles.all()) {
             if (!console->isVisible())
                 continue;
-            const QStringList found = tryOut(*console);
+            const QStringList found = tryOut(*console, [this] { deliver(); });
             EXPECT_TRUE(found.isEmpty()) << found.join(u'\n').toStdString();
             console->CloseMe();
         }
