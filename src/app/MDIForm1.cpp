@@ -290,6 +290,7 @@ bool MDIForm1::mayClose()
 {
     if (Program::mode().isRun()) {
         tell(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation);
+        commands.run(u"ShowTelecomando"_s); // There is the button that disconnects.
         return false;
     }
     return (glLanguageChanged || ask(GetLangString(434))) && m_projects->offerToSave();

@@ -231,20 +231,15 @@ TEST_F(MainWindow, ClosedDuringAPauseItComesBackWithItsToolbars)
     EXPECT_TRUE(toolbar(u"banner"_s).isHidden());
 }
 
-TEST_F(MainWindow, ClosesOnlyWhenAskedAndNeverDuringARun)
+TEST_F(MainWindow, ClosesOnlyWhenAsked)
 {
     window->show();
     answer = AnswerNo;
     click(u"PopFile"_s, u"mnuEsci"_s);
     EXPECT_TRUE(window->isVisible());
     answer = AnswerYes;
-    Program::mode().set(ProgramMode::Run);
-    EXPECT_FALSE(window->close());
-    Program::mode().set(ProgramMode::Design);
     EXPECT_TRUE(window->close());
-    EXPECT_EQ(messages,
-        QStringList({GetLangString(434), GetLangString(432) + u'\n' + GetLangString(433),
-            GetLangString(434)}));
+    EXPECT_EQ(messages, QStringList({GetLangString(434), GetLangString(434)}));
 }
 
 TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)

@@ -92,6 +92,17 @@ protected:
 
 } // namespace
 
+TEST_F(RunModeTest, ClosingTheProgramShowsWhatEndsTheRunInstead)
+{
+    click(u"btRun"_s);
+    messages.clear();
+    EXPECT_FALSE(window.close());
+    EXPECT_THAT(messages, ElementsAre(GetLangString(432) + u'\n' + GetLangString(433)));
+    const auto *remoteControl = window.findChild<QWidget *>(u"frmTelecomando"_s);
+    ASSERT_TRUE(remoteControl);
+    EXPECT_TRUE(remoteControl->isVisible());
+}
+
 TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
 {
     QWidget &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
