@@ -36,6 +36,14 @@ std::unique_ptr<Project> loadForImport()
     return std::move(opened.project);
 }
 
+/// A window manager may leave the keyboard nowhere when a dialog closes right after the question
+/// that it asked.
+void show(QDialog &&dialog, MDIForm1 &window)
+{
+    dialog.exec();
+    window.activateWindow();
+}
+
 void importFromKavro(MDIForm1 &window)
 {
     FileDialog dialog;
@@ -48,7 +56,7 @@ void importFromKavro(MDIForm1 &window)
     const auto devices = ReadKavroFile(dialog.fileName);
     if (!devices)
         return tell(GetLangString(160), MsgInformation);
-    frmObjfromKavro(*devices, *window.project(), window.sheetWindows(), &window).exec();
+    show(frmObjfromKavro(*devices, *window.project(), window.sheetWindows(), &window), window);
 }
 } // namespace
 
@@ -56,7 +64,7 @@ QList<Commands::Row> importCommands(MDIForm1 &window)
 {
     return {
         Commands::row(u"btImportSheet"_s,
-            [&window] { frmImportSheet(*window.project(), loadForImport, &window).exec(); }),
+            [&window] { show(frmImportSheet(*window.project(), loadForImport, &window), window); }),
         Commands::row(
             u"MnuImportKavro"_s, [&window] { importFromKavro(window); }, Selection::Kept),
     };
