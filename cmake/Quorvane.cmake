@@ -101,6 +101,7 @@ function(quorvane_test folder)
     target_precompile_headers(test_${folder} REUSE_FROM test_pch)
     add_dependencies(tests test_${folder})
     add_test(NAME ${folder} COMMAND test_${folder})
+    # The leak checker crashes on the thread-local memory of foreign threads, those of sound among them.
     set_tests_properties(${folder} PROPERTIES ENVIRONMENT
-        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0;UBSAN_OPTIONS=print_stacktrace=1")
+        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0:use_tls=0;UBSAN_OPTIONS=print_stacktrace=1")
 endfunction()
