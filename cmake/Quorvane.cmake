@@ -31,7 +31,7 @@ function(quorvane_test_code target)
 endfunction()
 
 # One precompiled header for all code, and one with the test library on top.
-file(WRITE ${CMAKE_BINARY_DIR}/pch/empty.cpp "")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/pch/empty.cpp CONTENT "// Only the headers matter.\n")
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
 target_link_libraries(pch PRIVATE build_flags)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h)

@@ -4,9 +4,10 @@
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
-/// Runs the tests of one folder without a screen and away from the user's own files.
+/// Runs the tests of one folder without a screen and away from the user's own files and language.
 int main(int argc, char **argv)
 {
+    qputenv("LC_ALL", "C.UTF-8");
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     // Others may run the same tests at this moment.

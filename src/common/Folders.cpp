@@ -30,29 +30,24 @@ bool createFolders(const QString &parent, std::initializer_list<QLatin1StringVie
         [&parent](QLatin1StringView folder) { return QDir(parent).mkpath(folder); });
 }
 
-bool copyFile(const QString &from, const QString &to)
+/// A copy is as old as its original, so that a newer original is known to be newer.
+bool copyFile(const QFileInfo &from, const QString &to)
 {
-    QFile source(from);
+    QFile source(from.filePath());
     if (!source.open(QFile::ReadOnly))
         return false;
     const QByteArray bytes = source.readAll();
-    return source.error() == QFile::NoError && ReplaceFile(to, bytes);
+    if (source.error() != QFile::NoError || !ReplaceFile(to, bytes))
+        return false;
+    QFile copy(to);
+    return copy.open(QFile::ReadWrite)
+        && copy.setFileTime(from.lastModified(), QFile::FileModificationTime);
 }
 
 /// Installed files lie beside the program's folder, in the subfolders that they have here.
-bool bringInstalledFiles(bool all)
+QString installedFiles()
 {
-    const QDir installed(QCoreApplication::applicationDirPath() + "/../share/quorvane"_L1);
-    bool done = true;
-    QDirIterator files(installed.path(), QDir::Files, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        const QFileInfo file(files.next());
-        const QFileInfo own(dataFolder + u'/' + installed.relativeFilePath(file.filePath()));
-        if (!all && own.exists() && own.lastModified() >= file.lastModified())
-            continue;
-        done = QDir().mkpath(own.path()) && copyFile(file.filePath(), own.filePath()) && done;
-    }
-    return done;
+    return QCoreApplication::applicationDirPath() + "/../share/quorvane"_L1;
 }
 
 }
@@ -67,12 +62,28 @@ bool SetUserDataFolder(const QString &name)
         && createFolders(dataFolder,
             {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "movie"_L1,
                 "Logging/dat"_L1, "Logging/system"_L1, "LOGS"_L1})
-        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1}) && bringInstalledFiles(false);
+        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1})
+        && BringFiles(installedFiles(), dataFolder);
+}
+
+bool BringFiles(const QString &from, const QString &to, bool all)
+{
+    const QDir source(from);
+    bool done = true;
+    QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QFileInfo file(files.next());
+        const QFileInfo own(to + u'/' + source.relativeFilePath(file.filePath()));
+        if (!all && own.exists() && own.lastModified() >= file.lastModified())
+            continue;
+        done = QDir().mkpath(own.path()) && copyFile(file, own.filePath()) && done;
+    }
+    return done;
 }
 
 void RenewInstalledFiles()
 {
-    bringInstalledFiles(true);
+    BringFiles(installedFiles(), dataFolder, true);
 }
 
 QString DataFolder()

@@ -10,6 +10,8 @@ class QPixmap;
 /// Chooses the user's folders by the name of this version, "Quorvane_0301". Creates them with all
 /// their subfolders, and brings the installed files that are missing there or older.
 bool SetUserDataFolder(const QString &name);
+/// Copies the files that are missing in the other folder or older there, or all; with subfolders.
+bool BringFiles(const QString &from, const QString &to, bool all = false);
 /// Brings all installed files, also in place of newer ones, which may be damaged.
 void RenewInstalledFiles();
 

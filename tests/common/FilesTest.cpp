@@ -65,29 +65,33 @@ TEST_F(FilesTest, CreatesTheUsersFoldersForTheUserAlone)
         EXPECT_TRUE(QFileInfo(DataFolder() + '/' + folder).isDir()) << folder.toStdString();
 }
 
-TEST_F(FilesTest, BringsInstalledFilesThatAreMissingOrOlder)
+TEST_F(FilesTest, BringsFilesThatAreMissingOrOlder)
 {
-    const QDir installed(QCoreApplication::applicationDirPath() + "/../share/quorvane/system");
-    ASSERT_TRUE(installed.mkpath("."));
-    const QString source = installed.filePath("FilesTest.txt");
-    const QString own = DataFolder() + "/system/FilesTest.txt";
-    const auto restart = [&](int secondsOlder) {
-        QFile file(own);
-        if (file.open(QFile::ReadWrite))
-            file.setFileTime(QFileInfo(source).lastModified().addSecs(-secondsOlder),
-                QFile::FileModificationTime);
-        file.close();
-        return SetUserDataFolder("Quorvane_0301");
+    const QString installed = home.filePath("installed");
+    const QString user = home.filePath("user");
+    const QString source = installed + "/system/skin.zip";
+    const QString own = user + "/system/skin.zip";
+    ASSERT_TRUE(QDir().mkpath(installed + "/system"));
+    const auto setAge = [](const QString &path, int days) {
+        QFile file(path);
+        EXPECT_TRUE(file.open(QFile::ReadWrite));
+        file.setFileTime(Clock::now().addDays(-days), QFile::FileModificationTime);
     };
     write(source, "first");
-    EXPECT_TRUE(SetUserDataFolder("Quorvane_0301"));
+    setAge(source, 9);
+    EXPECT_TRUE(BringFiles(installed, user));
     EXPECT_EQ(read(own), "first");
     write(own, "changed by the user");
-    EXPECT_TRUE(restart(-10));
+    EXPECT_TRUE(BringFiles(installed, user));
     EXPECT_EQ(read(own), "changed by the user");
-    EXPECT_TRUE(restart(10));
+    EXPECT_TRUE(BringFiles(installed, user, true));
     EXPECT_EQ(read(own), "first");
-    QFile::remove(source);
+
+    // An update that was built before the user's first start is newer all the same.
+    write(source, "second");
+    setAge(source, 5);
+    EXPECT_TRUE(BringFiles(installed, user));
+    EXPECT_EQ(read(own), "second");
 }
 
 TEST_F(FilesTest, FindsBareNamesInAnyLetterCase)

@@ -20,27 +20,29 @@ TEST(FormatsTest, NamesUnitsAndCurrencies)
     EXPECT_EQ(GetCurrencyCode(0) + GetCurrencyCode(16), "");
 }
 
-TEST(FormatsTest, ShowsNumbersAsTheUserWritesThem)
+TEST(FormatsTest, WritesTemperaturesPricesAndDatesAsTheCountryDoes)
 {
-    const QLocale before;
-    QLocale::setDefault(QLocale(QLocale::Italian));
-    EXPECT_EQ(screenNumber(1234.565, 2), "1234,57");
-    EXPECT_EQ(screenNumber(1.005, 2), "1,01");
-    EXPECT_EQ(screenNumber(-0.5, 0), "-1");
-    QLocale::setDefault(before);
-}
-
-TEST(FormatsTest, WritesDatesWithTheSeparatorsOfTheCountry)
-{
+    struct Case
+    {
+        QLocale::Country country;
+        const char *temperature;
+        const char *price;
+        const char *date;
+    };
     const QLocale before;
     const QDateTime time({2026, 5, 4}, {7, 8});
-    for (const auto &[country, text] :
-        {std::pair(QLocale::UnitedStates, "04/05/26 07:08"), {QLocale::Germany, "04.05.26 07:08"},
-            {QLocale::Netherlands, "04-05-26 07:08"}, {QLocale::Finland, "04.05.26 07.08"}}) {
-        QLocale::setDefault(QLocale(QLocale::AnyLanguage, country));
-        EXPECT_EQ(screenDate(time, "dd/MM/yy HH:mm"), text);
+    for (const Case &c : {Case{QLocale::UnitedStates, "-21.5°C", "1234.57", "04/05/26 07:08"},
+             {QLocale::Germany, "-21,5°C", "1234,57", "04.05.26 07:08"},
+             {QLocale::Netherlands, "-21,5°C", "1234,57", "04-05-26 07:08"},
+             {QLocale::Finland, "-21,5°C", "1234,57", "04.05.26 07.08"}}) {
+        QLocale::setDefault(QLocale(QLocale::AnyLanguage, c.country));
+        EXPECT_EQ(TemperatureText(-21.5), QString::fromUtf8(c.temperature));
+        EXPECT_EQ(screenNumber(1234.565, 2), c.price);
+        EXPECT_EQ(screenDate(time, "dd/MM/yy HH:mm"), c.date);
     }
     QLocale::setDefault(before);
+    EXPECT_EQ(screenNumber(1.005, 2), "1.01");
+    EXPECT_EQ(screenNumber(-0.5, 0), "-1");
 }
 
 TEST(FormatsTest, WritesTimesAndIdentities)
