@@ -69,6 +69,16 @@ function(quorvane_watch target)
     endif()
 endfunction()
 
+# Has files of the build folder installed below lib/quorvane, in the subfolders that they have here. The
+# program finds them from its own place.
+function(quorvane_ship)
+    foreach(file ${ARGN})
+        cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE place)
+        cmake_path(GET place PARENT_PATH folder)
+        install(FILES ${file} DESTINATION lib/quorvane/${folder})
+    endforeach()
+endfunction()
+
 # quorvane_library(NAME USES ...): a static library of every source file in this folder.
 # USES names the folders and packages it stands on.
 function(quorvane_library name)

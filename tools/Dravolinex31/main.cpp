@@ -1,6 +1,9 @@
 #include "app/start/StartUp.h"
 
 #include <QApplication>
+#include <QIcon>
+
+using namespace Qt::StringLiterals;
 
 int main(int argc, char *argv[])
 {
@@ -8,6 +11,7 @@ int main(int argc, char *argv[])
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
+    QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
