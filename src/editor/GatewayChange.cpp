@@ -91,10 +91,10 @@ bool isValidPlace(const GatewayId &gateway)
 void changeGateway(Project &project, const GatewayId &before, const GatewayId &after)
 {
     for (SheetObject *object : project.objects()) {
+        if (auto *const device = qobject_cast<DeviceObject *>(object))
+            changeOwn(*device, before, after);
         auto *const button = qobject_cast<SendVelk *>(object);
         if (button && !button->SingleIP)
             changeList(*button, before, after);
-        else if (auto *const device = qobject_cast<DeviceObject *>(object))
-            changeOwn(*device, before, after);
     }
 }

@@ -19,6 +19,8 @@ MeterChoice askAboutMeters()
     QList<QAbstractButton *> buttons;
     for (int text = 2250; text <= 2253; ++text)
         buttons.append(box.addButton(GetLangString(text), QMessageBox::ActionRole));
+    // One Enter too many replaces nobody's list.
+    box.setDefaultButton(qobject_cast<QPushButton *>(buttons.last()));
     box.setEscapeButton(buttons.last());
     box.exec();
     const qsizetype choice = buttons.indexOf(box.clickedButton());

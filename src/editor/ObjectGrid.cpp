@@ -2,6 +2,7 @@
 
 #include "editor/PropertyEdit.h"
 #include "editor/PropertyWindows.h"
+#include "editor/SharedRow.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
@@ -92,10 +93,10 @@ void ObjectGrid::apply(const QString &name, const QVariant &value)
 
 void ObjectGrid::openWindow(const QString &name)
 {
-    const PropertyRow *const row =
-        m_targets.isEmpty() ? nullptr : propertyRow(*m_targets.first(), name);
-    const PropertyWindow open = row ? propertyWindow(*row) : nullptr;
-    if (!open || !open(*m_project, m_targets, name, window()))
+    const Targets takers = SharedRow(m_targets, name, *m_project).takers();
+    const PropertyWindow open =
+        takers.isEmpty() ? nullptr : propertyWindow(*propertyRow(*takers.first(), name));
+    if (!open || !open(*m_project, takers, name, window()))
         return;
     refreshSoon();
     emit applied(name);

@@ -86,7 +86,19 @@ QList<GatewayId> gatewaysOf(const DeviceObject &object)
         if (gateway->FromScript == 0)
             gateways.append(gateway->gateway());
     }
-    return gateways;
+    // One whose gateways are still to be chosen would be gone.
+    return gateways.isEmpty() ? QList{object.ownGateway()} : gateways;
+}
+
+/// 10.0.0.9 comes before 10.0.0.10, and system addresses come last.
+auto order(const ObjectTree::Gateway &gateway)
+{
+    const GatewayId &id = gateway.id;
+    QString place;
+    for (const QString &part : id.IP.split(u'.'))
+        place += part.rightJustified(3, u'0') + u'.';
+    return id.AddressMode == 0 ? std::tuple(0, place, id.PwdVelk)
+                               : std::tuple(id.SystemAddress, QString(), id.PwdVelk);
 }
 
 /// The entry for which `isIt` holds, or a new one at the end.
@@ -128,6 +140,7 @@ ObjectTree::ObjectTree(const Project &project)
                 add(*device, *sheet);
         }
     }
+    std::ranges::sort(gateways, {}, order);
     for (Gateway &gateway : gateways) {
         for (Group &group : gateway.sheets) {
             std::stable_sort(group.objects.begin(), group.objects.end(),

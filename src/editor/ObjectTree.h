@@ -41,8 +41,8 @@ struct ObjectTree
 
     explicit ObjectTree(const Project &project);
 
-    QList<Gateway> gateways;
-    QList<Count> counts; ///< How many there are of each family.
+    QList<Gateway> gateways; ///< By their addresses.
+    QList<Count> counts;     ///< How many there are of each family.
 
 private:
     void add(DeviceObject &object, const Sheet &sheet);

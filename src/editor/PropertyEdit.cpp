@@ -2,7 +2,10 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/ProgramSettings.h"
+#include "editor/GatewayChange.h"
 #include "editor/MeterQuestion.h"
+#include "editor/SharedRow.h"
 #include "objects/ServerEntry.h"
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/energy/StopGo.h"
@@ -15,36 +18,58 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+/// What the property gets for the value that its row shows; nothing when the row refuses it.
+struct StoredValue
+{
+    using Result = std::optional<QVariant>;
+
+    QObject &target;
+    const QVariant &shown;
+    const QSizeF &sheet;
+
+    double twips() const { return shown.toDouble() * TwipsPerPixel; }
+
+    /// Beyond the edge of the sheet an object couldn't be seen: it lies at the edge.
+    Result operator()(Edit::Place place) const
+    {
+        const auto &object = *qobject_cast<const SheetObject *>(&target);
+        const double room = place.axis == Qt::Horizontal ? sheet.width() - object.Width()
+                                                         : sheet.height() - object.Height();
+        return std::clamp(twips(), 0.0, std::max(room, 0.0));
+    }
+    Result operator()(Edit::Extent) const { return twips(); }
+    Result operator()(Edit::LineEnd) const
+    {
+        return shown.toInt() % ProgramSettings::GridWidth == 0 ? Result(twips()) : std::nullopt;
+    }
+    Result operator()(Edit::Address) const
+    {
+        GatewayId typed;
+        typed.IP = shown.toString().trimmed();
+        return isValidPlace(typed) ? Result(typed.IP) : std::nullopt;
+    }
+    Result operator()(const Edit::Label &) const
+    {
+        const bool isEmpty = shown.toString().isEmpty();
+        return isEmpty ? DefaultLabel(*qobject_cast<const SheetObject *>(&target)) : shown;
+    }
+    Result operator()(const auto &) const { return shown; }
+};
+
 void assign(QObject &target, const PropertyRow &row, const QVariant &value, const QSizeF &sheet)
 {
-    auto *const object = qobject_cast<SheetObject *>(&target);
     const QString name = row.name;
-    if (object && std::holds_alternative<Edit::Label>(row.editor)) {
-        const QString text = value.toString().isEmpty() ? DefaultLabel(*object) : value.toString();
-        LetProp(object, name, text);
-        LetProp(object, u"ToolTipText", text);
-    } else {
-        LetProp(&target, name, value);
-    }
-    if (object)
+    LetProp(&target, name, value);
+    if (std::holds_alternative<Edit::Label>(row.editor))
+        LetProp(&target, u"ToolTipText", value);
+    if (auto *const object = qobject_cast<SheetObject *>(&target))
         object->propertyEdited(name, sheet);
 }
 
 /// A button takes the choice only when its commands can be sent so.
-void setSingleIP(const Targets &targets, bool isSingle)
+bool canHaveSingleIP(QObject &button, bool isSingle)
 {
-    const QString test = isSingle ? u"IsCompatibleSingleIP"_s : u"IsCompatibleMultiIP"_s;
-    bool isRefused = false;
-    for (QObject *target : targets) {
-        if (CallMember(target, test) == true)
-            LetProp(target, u"SingleIP", isSingle);
-        else
-            isRefused = true;
-        if (isRefused && target == targets.first())
-            break;
-    }
-    if (isRefused)
-        tell(GetLangString(2560));
+    return CallMember(&button, isSingle ? u"IsCompatibleSingleIP" : u"IsCompatibleMultiIP") == true;
 }
 
 /// All objects of one gateway ask it in the same rhythm.
@@ -67,23 +92,25 @@ void shareRefreshTime(Project &project, const Targets &targets)
 /// The meters of one family behind a gateway have the same interfaces.
 void shareInterfaces(Project &project, const Targets &targets)
 {
-    QHash<int, bool> families;
+    QList<Contaimpulsi *> meters;
     for (QObject *target : targets) {
-        auto *const meter = qobject_cast<Contaimpulsi *>(target);
-        const int family = meter ? meter->property("TariffFamilies").toInt() : 0;
-        if (meter && !std::exchange(families[family], true))
-            SetMeterInterfaces(project, *meter, askAboutMeters);
+        if (auto *const meter = qobject_cast<Contaimpulsi *>(target))
+            meters.append(meter);
     }
+    SetMeterInterfaces(project, meters, askAboutMeters);
 }
 
-void checkBreaker(Project &, const Targets &targets)
+void checkBreakers(Project &, const Targets &targets)
 {
-    const auto *const breaker = qobject_cast<const StopGo *>(targets.first());
-    if (breaker && (breaker->number() < 1 || breaker->number() > 127))
+    const bool isWrong = std::ranges::any_of(targets, [](const QObject *target) {
+        const auto *const breaker = qobject_cast<const StopGo *>(target);
+        return breaker && (breaker->number() < 1 || breaker->number() > 127);
+    });
+    if (isWrong)
         tell(GetLangString(2317), MsgInformation);
 }
 
-/// What follows once all targets have their new value.
+/// What follows once all that take the value have it.
 struct Consequence
 {
     QStringView name;
@@ -94,29 +121,33 @@ constexpr Consequence consequences[] = {
     {u"ServerIp", shareInterfaces},
     {u"SystemAddress", shareInterfaces},
     {u"AddressMode", shareInterfaces},
-    {u"Configuratore_A1", checkBreaker},
-    {u"Configuratore_A2", checkBreaker},
-    {u"Configuratore_A3", checkBreaker},
+    {u"Configuratore_A1", checkBreakers},
+    {u"Configuratore_A2", checkBreakers},
+    {u"Configuratore_A3", checkBreakers},
 };
 } // namespace
 
 void editProperty(
     Project &project, const Targets &targets, const QString &name, const QVariant &shown)
 {
-    const PropertyRow *const row =
-        targets.isEmpty() ? nullptr : propertyRow(*targets.first(), name);
-    const auto value = row ? storedValue(*row, shown) : std::nullopt;
-    if (!value)
-        return;
-    if (name == "SingleIP"_L1)
-        return setSingleIP(targets, value->toBool());
-
     const ProjectSettings &settings = *project.settings();
     const QSizeF sheet(toTwips(settings.prj_w), toTwips(settings.prj_h));
-    for (QObject *target : targets)
-        assign(*target, *row, *value, sheet);
+    Targets changed;
+    bool isRefused = false;
+    const auto give = [&](QObject &taker, const PropertyRow &row, const QVariant &value) {
+        const auto stored = std::visit(StoredValue{taker, value, sheet}, row.editor);
+        if (name == "SingleIP"_L1 && !canHaveSingleIP(taker, value.toBool())) {
+            isRefused = true;
+        } else if (stored) {
+            assign(taker, row, *stored, sheet);
+            changed.append(&taker);
+        }
+    };
+    SharedRow(targets, name, project).give(shown, give);
+    if (isRefused)
+        tell(GetLangString(2560));
     for (const Consequence &consequence : consequences) {
         if (consequence.name == name)
-            consequence.follow(project, targets);
+            consequence.follow(project, changed);
     }
 }

@@ -5,17 +5,12 @@
 
 class Project;
 
-/// What the property windows show and change: objects of a sheet, or the sheet itself. The first
-/// one gives the values.
+/// What the property windows show and change: objects of a sheet, or the sheet itself.
 using Targets = QList<QObject *>;
 
 /// The row of the object for that property, or null.
 const PropertyRow *propertyRow(const QObject &target, QStringView name);
 
 /// All that the targets have in common, ready for the grid: a function of the objects and their
-/// project, to be called again after each change. The keys are the names of the properties. A row
-/// whose window doesn't exist is greyed.
+/// project, to be called again after each change. The keys are the names of the properties.
 QList<PropertyModel::Category> propertyList(const Targets &targets, const Project &project);
-
-/// The value for the property that the user gave the row; nothing when the row refuses it.
-std::optional<QVariant> storedValue(const PropertyRow &row, const QVariant &shown);

@@ -24,14 +24,12 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-/// Those of one kind. The first one is always among them, since it has the row.
-template<typename Object> QList<Object *> only(const Targets &targets)
+/// For rows that only objects of one kind have.
+template<typename Object> QList<Object *> all(const Targets &targets)
 {
     QList<Object *> result;
-    for (QObject *target : targets) {
-        if (auto *const object = qobject_cast<Object *>(target))
-            result.append(object);
-    }
+    for (QObject *target : targets)
+        result.append(qobject_cast<Object *>(target));
     return result;
 }
 
@@ -70,7 +68,7 @@ bool chooseGroups(Project &project, const Targets &targets, const QString &name,
 
 bool editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    const QList<SendVelk *> buttons = only<SendVelk>(targets);
+    const QList<SendVelk *> buttons = all<SendVelk>(targets);
     if (frmConfigVelk(*buttons.first(), owner).exec() != QDialog::Accepted)
         return false;
     const StoredCommand command(*buttons.first());
@@ -83,17 +81,17 @@ bool editCommand(Project &, const Targets &targets, const QString &, QWidget *ow
 
 bool chooseGateways(Project &project, const Targets &targets, const QString &, QWidget *)
 {
-    return frmMultiIP::edit(*only<SendVelk>(targets).first(), project);
+    return frmMultiIP::edit(all<SendVelk>(targets), project);
 }
 
 bool editLabels(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    return editProgramLabels(only<CentraleT>(targets), owner);
+    return editProgramLabels(all<CentraleT>(targets), owner);
 }
 
 bool editMatrix(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
-    return editSources(only<Sorgente>(targets), owner);
+    return editSources(all<Sorgente>(targets), owner);
 }
 
 bool editTariffs(Project &project, const Targets &, const QString &, QWidget *owner)
@@ -103,13 +101,13 @@ bool editTariffs(Project &project, const Targets &, const QString &, QWidget *ow
 
 bool editMeter(Project &project, const Targets &targets, const QString &, QWidget *owner)
 {
-    return frmCustomContaimpulsi(project, *only<Contaimpulsi>(targets).first(), owner).exec()
+    return frmCustomContaimpulsi(project, *all<Contaimpulsi>(targets).first(), owner).exec()
         == QDialog::Accepted;
 }
 
 bool chooseModel(Project &project, const Targets &targets, const QString &, QWidget *owner)
 {
-    const QList<IrSplit *> units = only<IrSplit>(targets);
+    const QList<IrSplit *> units = all<IrSplit>(targets);
     frmConfigIRSplit dialog(units.first()->GUID_Config, owner);
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     if (isConfirmed) {

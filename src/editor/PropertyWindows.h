@@ -5,7 +5,7 @@
 class QWidget;
 
 /// A window for what doesn't fit into the cell of a row. What the installer confirms there is given
-/// to every target that can have it; false when he cancels.
+/// to all targets, none of which has the row locked; false when he cancels.
 using PropertyWindow = bool (*)(
     Project &project, const Targets &targets, const QString &name, QWidget *owner);
 

@@ -21,8 +21,13 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-/// Data of a node.
+/// Data of a node. The key tells it from its neighbours.
 enum { Key = Qt::UserRole, Object };
+
+QString pathOf(const QTreeWidgetItem *node)
+{
+    return node ? pathOf(node->parent()) + u'/' + node->data(0, Key).toString() : QString();
+}
 } // namespace
 
 frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
@@ -38,7 +43,6 @@ frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
     cmdEsc->setObjectName(u"cmdEsc"_s);
     cmdEsc->setAutoDefault(false);
     connect(cmdEsc, &QPushButton::clicked, this, &QDialog::reject);
-    connect(this, &QDialog::finished, this, [this] { LwProp->finishEditing(); });
 
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
@@ -61,14 +65,10 @@ QWidget *frmOBJs::makeTree(SheetWindows &sheets)
     m_rows->addWidget(m_gatewayRows);
 
     connect(TW1, &QTreeWidget::currentItemChanged, this, &frmOBJs::showNode);
-    connect(TW1, &QTreeWidget::itemCollapsed, this,
-        [this](const QTreeWidgetItem *node) { m_closed.insert(node->data(0, Key).toString()); });
-    connect(TW1, &QTreeWidget::itemExpanded, this,
-        [this](const QTreeWidgetItem *node) { m_closed.remove(node->data(0, Key).toString()); });
-    // The objects may belong elsewhere now, or be called otherwise.
+    connect(m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::editGateway);
+    // The objects may belong elsewhere now, or be called otherwise. Only this can wait.
     connect(LwProp, &ObjectGrid::applied, this, &frmOBJs::LoadData, Qt::QueuedConnection);
-    connect(
-        m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::editGateway, Qt::QueuedConnection);
+    connect(m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::LoadData, Qt::QueuedConnection);
 
     auto *const splitter = new QSplitter;
     splitter->addWidget(TW1);
@@ -95,34 +95,46 @@ QTreeWidgetItem *frmOBJs::addNode(QTreeWidgetItem *parent, const QString &text, 
     node->setIcon(0, icon);
     node->setData(0, Key, key);
     node->setData(0, Object, QVariant::fromValue(object));
-    node->setExpanded(!m_closed.contains(key));
+    node->setExpanded(!m_closed.contains(pathOf(node)));
     return node;
+}
+
+void frmOBJs::readClosed()
+{
+    m_closed.clear();
+    for (QTreeWidgetItemIterator node(TW1, QTreeWidgetItemIterator::HasChildren); *node; ++node) {
+        if (!(*node)->isExpanded())
+            m_closed.insert(pathOf(*node));
+    }
 }
 
 void frmOBJs::LoadData()
 {
     const QTreeWidgetItem *const before = TW1->currentItem();
-    const QString key = before ? before->data(0, Key).toString() : QString();
+    const QString path = pathOf(before);
     const QVariant object = before ? before->data(0, Object) : QVariant();
     const int place = TW1->verticalScrollBar()->value();
+    readClosed();
     m_tree = ObjectTree(m_project);
     // The rows beside it stay, and the installer's place in them.
     QSignalBlocker silence(TW1);
     fillTree();
     fillCounts();
 
-    // An object whose gateway was changed stands elsewhere now.
-    QTreeWidgetItem *selected = TW1->topLevelItem(0);
-    for (QTreeWidgetItemIterator node(TW1); *node; ++node) {
-        const bool isSameObject = object.value<QObject *>() && (*node)->data(0, Object) == object;
-        if (isSameObject || (*node)->data(0, Key) == key)
-            selected = *node;
-        if ((*node)->data(0, Key) == key)
-            break;
+    QTreeWidgetItem *same = nullptr;
+    QTreeWidgetItem *moved = nullptr; // An object whose gateway was changed stands elsewhere now.
+    for (QTreeWidgetItemIterator node(TW1); *node && !same; ++node) {
+        if (pathOf(*node) == path)
+            same = *node;
+        else if (!moved && object.value<QObject *>() && (*node)->data(0, Object) == object)
+            moved = *node;
     }
+    QTreeWidgetItem *const selected = same ? same : moved ? moved : TW1->topLevelItem(0);
     TW1->setCurrentItem(selected);
     TW1->doItemsLayout();
     TW1->verticalScrollBar()->setValue(place);
+    if (!same)
+        TW1->scrollToItem(selected);
     silence.unblock();
     showNode(selected);
 }
@@ -139,11 +151,11 @@ void frmOBJs::fillTree()
         auto *const server = addNode(
             root, GetLangString(180) + u' ' + place, toolIcon(u"btOrologio"_s), id.identity());
         for (const ObjectTree::Group &group : gateway.sheets) {
-            const QString sheetKey = u"%1|%2"_s.arg(id.identity()).arg(group.sheet->number());
-            auto *const sheet = addNode(server, group.sheet->Caption(), folder, sheetKey);
+            const QString number = QString::number(group.sheet->number());
+            auto *const sheet = addNode(server, group.sheet->Caption(), folder, number);
             for (const ObjectTree::Node &node : group.objects) {
                 const DeviceObject &object = *node.object;
-                const QString key = u"%1|%2|%3"_s.arg(sheetKey, object.Name()).arg(object.Index);
+                const QString key = u"%1|%2"_s.arg(object.Name()).arg(object.Index);
                 // Tells apart what has the same text here.
                 const QString name = u"%1 -%2- %3"_s.arg(
                     node.text, QString::number(object.Index), object.ToolTipText);
@@ -178,6 +190,8 @@ void frmOBJs::showNode(const QTreeWidgetItem *node)
 void frmOBJs::showGateway(const GatewayId &gateway)
 {
     using enum PropertyModel::Editor;
+    if (gateway.identity() != m_gateway.identity())
+        m_gatewayRows->finishEditing();
     m_gateway = gateway;
     const PropertyModel::Row place = gateway.AddressMode == 0
         ? PropertyModel::Row{u"ServerIp"_s, GetLangString(186), Text, gateway.IP}
@@ -199,8 +213,13 @@ void frmOBJs::editGateway(const QString &key, const QVariant &value)
     else
         changed.SystemAddress = value.toInt();
     if (!isValidPlace(changed))
-        return showGateway(m_gateway);
+        return;
     changeGateway(m_project, m_gateway, changed);
-    TW1->currentItem()->setData(0, Key, changed.identity());
-    LoadData();
+    // It is the same node for the installer: closed or chosen as before.
+    const QTreeWidgetItem *const root = TW1->topLevelItem(0);
+    for (int i = 0; i < root->childCount(); ++i) {
+        if (root->child(i)->data(0, Key) == m_gateway.identity())
+            root->child(i)->setData(0, Key, changed.identity());
+    }
+    m_gateway = changed;
 }

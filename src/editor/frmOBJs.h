@@ -27,6 +27,7 @@ private:
 
     /// Reads the project anew. Closed nodes stay closed, and the same one is selected.
     void LoadData();
+    void readClosed();
     void fillTree();
     void fillCounts();
     QTreeWidgetItem *addNode(QTreeWidgetItem *parent, const QString &text, const QIcon &icon,
@@ -38,7 +39,7 @@ private:
     Project &m_project;
     ObjectTree m_tree;
     GatewayId m_gateway;    ///< That of the rows.
-    QSet<QString> m_closed; ///< Keys of nodes.
+    QSet<QString> m_closed; ///< Paths of nodes.
 
     QTreeWidget *TW1;
     QStackedWidget *m_rows;

@@ -1,10 +1,27 @@
 #include "objects/PropertyRow.h"
 
 #include "objects/BusAddress.h"
+#include "objects/StatePicture.h"
 
 #include <QObject>
 
 namespace {
+bool hasSizeOfPicture(const QObject &o)
+{
+    return StatePicture::side(o.property("TipoIMM").toInt()) > 0;
+}
+bool hasSizeOfText(const QObject &o)
+{
+    return o.property("AutoSize") == true;
+}
+bool hasFixedWidth(const QObject &o)
+{
+    return hasSizeOfPicture(o) || (hasSizeOfText(o) && o.property("WordWrap") == false);
+}
+bool hasFixedHeight(const QObject &o)
+{
+    return hasSizeOfPicture(o) || hasSizeOfText(o);
+}
 bool hasFixedAddress(const QObject &o)
 {
     return o.property("AddressMode") == 0;
@@ -46,8 +63,8 @@ const Rows::List Rows::place{
     {532, "Top", Edit::Place{Vertical}},
 };
 const Rows::List Rows::size{
-    {545, "Width", Edit::Extent{Horizontal}},
-    {546, "Height", Edit::Extent{Vertical}},
+    {545, "Width", Edit::Extent{Horizontal}, hasFixedWidth},
+    {546, "Height", Edit::Extent{Vertical}, hasFixedHeight},
 };
 const Rows::List Rows::invisible{{1645, "InvisibleRunTime", Edit::YesNo()}};
 const Rows::List Rows::fault{{1306, "PictureGuasto", Edit::Picture{604, 603}}};
@@ -68,7 +85,7 @@ const Rows::List Rows::switched{
 };
 const Rows::List Rows::gateway{
     {525, "PwdVelk", Edit::Text{9, "0-9", true}},
-    {526, "ServerIp", Edit::Text(), hasSystemAddress},
+    {526, "ServerIp", Edit::Address(), hasSystemAddress},
     {1934, "SystemAddress", Edit::Number{1, 100000}, hasFixedAddress},
     {1931, "AddressMode", Edit::List{ValueLists::AddressMode}},
 };

@@ -39,6 +39,14 @@ struct Text
     bool isPassword = false;
     bool isCut = false; ///< A longer text is shown only so far.
 };
+/// Where a gateway is: its IP address or, if the program takes them, its name.
+struct Address
+{
+};
+/// A command. It may name gateways with their passwords, which aren't shown.
+struct Command
+{
+};
 /// A device's name, which is its tooltip too. It is never empty: a text takes its place, with the
 /// numbers of sheet and object where there may be several.
 struct Label
@@ -79,8 +87,8 @@ struct Window
     int (*textOf)(const QObject &object) = nullptr; ///< Where the text tells what is set.
 };
 
-using Any = std::variant<Nothing, Place, Extent, LineEnd, Number, Text, Label, List, OfProject,
-    YesNo, Colour, Font, Picture, Groups, Window>;
+using Any = std::variant<Nothing, Place, Extent, LineEnd, Number, Text, Address, Command, Label,
+    List, OfProject, YesNo, Colour, Font, Picture, Groups, Window>;
 } // namespace Edit
 
 /// One property as the installer sees it.

@@ -26,41 +26,50 @@ bool belongTogether(const Contaimpulsi &a, const Contaimpulsi &b)
         && a.ownGateway().place() == b.ownGateway().place();
 }
 
-QList<Contaimpulsi *> othersOf(const Project &project, const Contaimpulsi &changed)
+using Meters = QList<Contaimpulsi *>;
+
+/// The first list that isn't empty.
+Interfaces listOf(const Meters &meters)
 {
-    QList<Contaimpulsi *> others;
-    for (SheetObject *object : project.objects()) {
-        auto *const meter = qobject_cast<Contaimpulsi *>(object);
-        if (meter && meter != &changed && belongTogether(*meter, changed))
-            others.append(meter);
+    const auto meter = std::ranges::find_if(
+        meters, [](const Contaimpulsi *other) { return !other->interfaces().isEmpty(); });
+    return meter == meters.end() ? Interfaces() : (*meter)->interfaces();
+}
+
+void share(const Meters &changed, const Meters &others, const std::function<MeterChoice()> &ask)
+{
+    const Meters all = changed + others;
+    Interfaces result = changed.first()->interfaces();
+    const bool isSame = std::ranges::all_of(all, [&result](const Contaimpulsi *meter) {
+        return haveSameAddresses(meter->interfaces(), result);
+    });
+    const MeterChoice choice = isSame ? MeterChoice::Refresh : ask();
+    if (choice == MeterChoice::Cancel)
+        return;
+    if (choice == MeterChoice::Restore)
+        result = listOf(others.isEmpty() ? changed.sliced(1) : others);
+    for (const Contaimpulsi *meter : choice == MeterChoice::Join ? all : Meters()) {
+        for (const MeterInterface &interface : meter->interfaces()) {
+            if (!hasAddress(result, interface.Address))
+                result.append(interface);
+        }
     }
-    return others;
+    for (Contaimpulsi *meter : choice == MeterChoice::Restore ? changed : all)
+        meter->setInterfaces(result);
 }
 } // namespace
 
 void SetMeterInterfaces(
-    const Project &project, Contaimpulsi &changed, const std::function<MeterChoice()> &ask)
+    const Project &project, const Meters &changed, const std::function<MeterChoice()> &ask)
 {
-    const QList<Contaimpulsi *> others = othersOf(project, changed);
-    const Interfaces own = changed.interfaces();
-    const bool isSame = std::all_of(others.begin(), others.end(),
-        [&own](const auto *other) { return haveSameAddresses(other->interfaces(), own); });
-    const MeterChoice choice = isSame ? MeterChoice::Refresh : ask();
-    if (choice == MeterChoice::Cancel)
-        return;
-
-    Interfaces result = choice == MeterChoice::Restore ? Interfaces() : own;
-    for (const Contaimpulsi *other : others) {
-        if (choice == MeterChoice::Restore && result.isEmpty())
-            result = other->interfaces();
-        for (const MeterInterface &interface : other->interfaces()) {
-            if (choice == MeterChoice::Join && !hasAddress(result, interface.Address))
-                result.append(interface);
+    for (Meters left = changed; !left.isEmpty();) {
+        Meters together{left.takeFirst()};
+        Meters others;
+        for (SheetObject *object : project.objects()) {
+            auto *const meter = qobject_cast<Contaimpulsi *>(object);
+            if (meter && meter != together.first() && belongTogether(*meter, *together.first()))
+                (left.removeOne(meter) ? together : others).append(meter);
         }
-    }
-    changed.setInterfaces(result);
-    for (Contaimpulsi *other : others) {
-        if (choice != MeterChoice::Restore)
-            other->setInterfaces(result);
+        share(together, others, ask);
     }
 }

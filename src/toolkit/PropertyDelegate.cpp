@@ -19,16 +19,19 @@ using namespace Qt::StringLiterals;
 using Editor = PropertyModel::Editor;
 
 namespace {
-/// Only the arrows keep to the limits. What is typed stands as it is, and the model refuses it.
+/// A number or nothing. Only the arrows keep to the limits. What is typed stands as it is, and the
+/// model refuses it.
 class NumberBox : public QSpinBox
 {
 public:
+    /// Stands for an empty box. No row allows it.
+    static constexpr int nothing = std::numeric_limits<int>::min();
+
     NumberBox(const PropertyModel::Row &row, QWidget *parent)
         : QSpinBox(parent), m_least(row.least), m_greatest(row.greatest)
     {
-        setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+        setRange(nothing, std::numeric_limits<int>::max());
         setSingleStep(row.step);
-        setKeyboardTracking(false);
         setFrame(false);
     }
 
@@ -37,6 +40,20 @@ public:
         const qint64 wanted = value() + qint64(steps) * singleStep();
         setValue(int(std::clamp<qint64>(wanted, m_least, m_greatest)));
         selectAll();
+    }
+
+protected:
+    QString textFromValue(int value) const override
+    {
+        return value == nothing ? QString() : QSpinBox::textFromValue(value);
+    }
+    int valueFromText(const QString &text) const override
+    {
+        return text.isEmpty() ? nothing : QSpinBox::valueFromText(text);
+    }
+    QValidator::State validate(QString &text, int &place) const override
+    {
+        return text.isEmpty() ? QValidator::Acceptable : QSpinBox::validate(text, place);
     }
 
 private:
@@ -148,8 +165,11 @@ void PropertyDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) 
 
 void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
+    const QVariant value = index.data(Qt::EditRole);
     if (auto *list = qobject_cast<QComboBox *>(editor))
-        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
+        list->setCurrentIndex(list->findData(value));
+    else if (auto *number = qobject_cast<QSpinBox *>(editor))
+        number->setValue(value.isValid() ? value.toInt() : NumberBox::nothing);
     else
         QStyledItemDelegate::setEditorData(editor, index);
 }
@@ -162,13 +182,14 @@ void PropertyDelegate::setModelData(
             model->setData(index, list->currentData());
         return;
     }
+    // Neither opening an empty cell gives it an empty text, nor typing there and deleting it again.
     const auto *text = qobject_cast<QLineEdit *>(editor);
-    if (!text || text->isModified())
+    if (!text || text->text() != index.data(Qt::EditRole).toString())
         QStyledItemDelegate::setModelData(editor, model, index);
 }
 
 namespace {
-/// Beside the sheet there is little room for captions and for the entries of lists.
+/// Beside the sheet there is little room for captions.
 void fitText(QStyleOptionViewItem &option)
 {
     constexpr int margins = 8;
@@ -185,11 +206,11 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
 {
     QStyledItemDelegate::initStyleOption(option, index);
     if (const PropertyModel::Row *const row = m_model.row(index)) {
-        if (row->editor == Editor::Colour && index.column() == 1)
-            option->icon = patch(index.data(Qt::DecorationRole).value<QColor>(), *option);
+        if (const QVariant colour = index.data(Qt::DecorationRole); colour.isValid())
+            option->icon = patch(colour.value<QColor>(), *option);
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
-        if (option->rect.isValid() && (index.column() == 0 || row->editor == Editor::List))
+        if (option->rect.isValid() && index.column() == 0)
             fitText(*option);
         // What can't be changed can still be read.
         option->palette.setColor(QPalette::Disabled, QPalette::Text,

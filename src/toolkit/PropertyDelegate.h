@@ -29,7 +29,7 @@ public:
         QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
 
 signals:
-    void buttonPressed(const QModelIndex &index);
+    void buttonPressed(const QPersistentModelIndex &index);
 
 protected:
     void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override;

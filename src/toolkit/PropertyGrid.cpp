@@ -23,6 +23,7 @@ PropertyGrid::PropertyGrid(QWidget *parent)
     setIndentation(14);
     setAllColumnsShowFocus(true);
     setEditTriggers(EditKeyPressed | AnyKeyPressed);
+    setTabKeyNavigation(true);
     header()->setSectionResizeMode(QHeaderView::Fixed);
     header()->setStretchLastSection(true);
 
@@ -79,19 +80,47 @@ void PropertyGrid::currentChanged(const QModelIndex &current, const QModelIndex 
     emit currentRowChanged();
 }
 
+void PropertyGrid::hideEvent(QHideEvent *event)
+{
+    finishEditing();
+    QTreeView::hideEvent(event);
+}
+
+QModelIndex PropertyGrid::moveCursor(CursorAction action, Qt::KeyboardModifiers keys)
+{
+    if (action != MoveNext && action != MovePrevious)
+        return QTreeView::moveCursor(action, keys);
+    QModelIndexList cells;
+    for (QModelIndex cell = m_model.index(0, 1); cell.isValid(); cell = indexBelow(cell))
+        cells.append(cell);
+    if (action == MovePrevious)
+        std::ranges::reverse(cells);
+    // From the one behind the current to the current itself.
+    const qsizetype behind = cells.indexOf(currentIndex().siblingAtColumn(1)) + 1;
+    std::ranges::rotate(cells, cells.begin() + behind);
+    const auto next = std::ranges::find_if(
+        cells, [this](const QModelIndex &cell) { return isEditedInPlace(cell); });
+    return next == cells.end() ? QModelIndex() : *next;
+}
+
 void PropertyGrid::resizeEvent(QResizeEvent *event)
 {
     header()->resizeSection(0, viewport()->width() * 11 / 20);
     QTreeView::resizeEvent(event);
 }
 
-void PropertyGrid::startEditing(const QModelIndex &index)
+bool PropertyGrid::isEditedInPlace(const QModelIndex &index) const
 {
     const PropertyModel::Row *const row = m_model.row(index);
+    return row && m_model.flags(index) & Qt::ItemIsEditable && row->editor < Editor::Colour;
+}
+
+void PropertyGrid::startEditing(const QModelIndex &index)
+{
     // A row with a button only becomes the current one: its window opens by the button.
-    if (!row || !(m_model.flags(index) & Qt::ItemIsEditable) || row->editor >= Editor::Colour)
+    if (!isEditedInPlace(index))
         return;
-    edit(index);
+    QTreeView::edit(index.siblingAtColumn(1), AllEditTriggers, nullptr);
     if (auto *list = qobject_cast<QComboBox *>(m_delegate->editor()))
         list->showPopup();
 }
@@ -113,6 +142,9 @@ bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *e
             QApplication::sendEvent(list->view(), event);
         return true;
     }
+    // Tab opens no list: closed, it would take the arrows, and open, the next Tab.
+    if (row && row->editor == Editor::List && trigger == AllEditTriggers)
+        return true;
     // Whichever half of the row is current, its value is edited.
     const bool starts = trigger == AllEditTriggers || isKey;
     return QTreeView::edit(starts ? index.siblingAtColumn(1) : index, trigger, event);
@@ -129,10 +161,11 @@ void PropertyGrid::openWindow(const QModelIndex &index)
     }
     const QPersistentModelIndex cell = index.siblingAtColumn(1);
     if (row->editor == Editor::Colour) {
+        const bool isEmpty = !row->value.isValid();
         const QColor old = toColour(row->value.toInt());
         const QColor chosen = QColorDialog::getColor(old, this, row->caption);
         // A system colour is kept unless another one was chosen.
-        if (chosen.isValid() && chosen != old)
+        if (chosen.isValid() && (isEmpty || chosen != old))
             m_model.setData(cell, fromColour(chosen));
     } else if (row->editor == Editor::Font) {
         bool isChosen = false;

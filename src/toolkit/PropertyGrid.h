@@ -9,7 +9,7 @@ class PropertyDelegate;
 
 /// Shows properties as rows of caption and value, in categories, and edits them in place. One click
 /// or any key starts editing; Enter and a click elsewhere take the new value, Escape leaves the
-/// old.
+/// old. Tab goes round the cells that can be typed into or chosen from.
 class PropertyGrid : public QTreeView
 {
     Q_OBJECT
@@ -18,7 +18,8 @@ public:
     explicit PropertyGrid(QWidget *parent = nullptr);
 
     const PropertyModel &rows() const { return m_model; }
-    /// The grid stays at its current row and at its place, and closed categories stay closed.
+    /// The grid stays at its current row and at its place, and closed categories stay closed. Call
+    /// finishEditing() before the rows of something else.
     void setRows(const QList<PropertyModel::Category> &categories);
     void setReadOnly(bool readOnly);
 
@@ -40,10 +41,14 @@ protected:
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
     bool event(QEvent *event) override;
     void currentChanged(const QModelIndex &current, const QModelIndex &previous) override;
+    void hideEvent(QHideEvent *event) override;
+    QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers keys) override;
     void resizeEvent(QResizeEvent *event) override;
 
 private:
     void openCategories();
+    /// The value can be typed or chosen in its cell.
+    bool isEditedInPlace(const QModelIndex &index) const;
     void startEditing(const QModelIndex &index);
     void openWindow(const QModelIndex &index);
 

@@ -37,6 +37,8 @@ bool allows(const PropertyModel::Row &row, const QVariant &value)
 QString shownText(const PropertyModel::Row &row)
 {
     using enum PropertyModel::Editor;
+    if (!row.value.isValid())
+        return {};
     if (row.editor == Colour)
         return toColour(row.value.toInt()).name().toUpper();
     if (row.editor == Font) {
@@ -175,7 +177,7 @@ QVariant PropertyModel::data(const QModelIndex &index, int role) const
         return shownText(*shown);
     if (role == Qt::EditRole)
         return shown->value;
-    if (role == Qt::DecorationRole && shown->editor == Editor::Colour)
+    if (role == Qt::DecorationRole && shown->editor == Editor::Colour && shown->value.isValid())
         return toColour(shown->value.toInt());
     return {};
 }

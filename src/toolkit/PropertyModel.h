@@ -34,7 +34,7 @@ public:
         QString key;
         QString caption;
         Editor editor = Editor::None;
-        QVariant value = {};
+        QVariant value = {}; ///< Invalid: the cell is empty, and any value is another.
         QList<Choice> choices = {};
         int least = 0;
         int greatest = std::numeric_limits<int>::max(); ///< The length of a text.

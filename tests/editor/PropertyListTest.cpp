@@ -140,44 +140,138 @@ TEST_F(PropertyListTest, LocksWhatDependsOnOtherRows)
 TEST_F(PropertyListTest, SeveralObjectsShowWhatTheyHaveInCommon)
 {
     SheetObject &light = add("AttLuciQBL30", {{u"Gruppi"_s, u"|1|5|12|"_s}});
-    SheetObject &second = add("AttLuciQBL30");
+    SheetObject &second = add("AttLuciQBL30", {{u"ServerIp"_s, u"10.0.0.2"_s}});
     show({&light, &second});
-    EXPECT_TRUE(model.row(u"Index"_s));
-    EXPECT_EQ(shown("Gruppi"), u"1,5,12"_s);
+    EXPECT_FALSE(model.row(u"Index"_s)) << "Each has its own.";
+    EXPECT_EQ(shown("Gruppi"), QString());
+    EXPECT_EQ(shown("ServerIp"), QString());
+    EXPECT_EQ(shown("AddressMode"), GetLangString(1932));
+    EXPECT_TRUE(model.setData(model.indexOf(u"ServerIp"_s), light.property("ServerIp")))
+        << "What the first one has is new to the other.";
+    edit({&light, &second}, "ServerIp", light.property("ServerIp"));
+    EXPECT_EQ(shown("ServerIp"), u"127.0.0.1"_s);
 
     SheetObject &command = add("ComandoQBL30");
     show({&light, &command});
-    EXPECT_FALSE(model.row(u"Index"_s));
     EXPECT_FALSE(model.row(u"PictureOn"_s));
     EXPECT_TRUE(model.row(u"ServerIp"_s));
     const auto &rooms = model.row(u"Configuratore_A"_s)->choices;
     EXPECT_EQ(rooms.size(), 10) << "Neither the light's tenth room nor GEN, GR, AMB and AUX.";
-
-    SheetObject &sender = add("SendVelk");
-    show({&command, &sender});
-    EXPECT_FALSE(model.row(u"SeguiDimmer"_s)) << "The sender's belongs to its command editor.";
 }
 
-TEST_F(PropertyListTest, EachTargetTakesTheTypedValueOrNone)
+TEST_F(PropertyListTest, EachTargetTakesAChoiceByItsOwnRow)
+{
+    // Both kinds of button call it the same and store another number.
+    SheetObject &command = add("ComandoQBL30");
+    SheetObject &sender = add("SendVelk");
+    const Targets buttons{&sender, &command};
+    show(buttons);
+    const auto &styles = model.row(u"Appearance"_s)->choices;
+    const auto form =
+        std::ranges::find(styles, GetLangString(2036), &PropertyModel::Choice::caption);
+    ASSERT_NE(form, styles.end());
+    edit(buttons, "Appearance", QVariant(form->value));
+    EXPECT_EQ(shown("Appearance"), GetLangString(2036));
+    for (QObject *button : buttons) {
+        show({button});
+        EXPECT_EQ(shown("Appearance"), GetLangString(2036)) << button->metaObject()->className();
+    }
+
+    // Tariffs of one name go by their numbers.
+    Tariffs tariffs;
+    tariffs.Add({.ID = 1});
+    tariffs.Add({.ID = 2});
+    project.setTariffs(tariffs);
+    const QVariantMap managed{{u"ActuatorType"_s, 1}, {u"ActuatorVerBType"_s, 1}};
+    SheetObject &load = add("ElettroDLNK", managed);
+    edit({&load, &add("ElettroDLNK", managed)}, "ActuatorVerBTariff", 2);
+    EXPECT_EQ(GetProp(&load, u"ActuatorVerBTariff"), 2);
+}
+
+TEST_F(PropertyListTest, WhoHasTheRowLockedKeepsHisValue)
+{
+    SheetObject &indoors = add("Sonda");
+    SheetObject &outdoors = add("Sonda", {{u"ProbeType"_s, 1}});
+    for (const Targets &probes : {Targets{&indoors, &outdoors}, Targets{&outdoors, &indoors}}) {
+        LetProp(&indoors, u"ProbeType", 0);
+        show(probes);
+        ASSERT_TRUE(isEnabled("ProbeType"));
+        EXPECT_EQ(shown("ProbeType"), QString());
+        edit(probes, "ProbeType", 2);
+        EXPECT_EQ(GetProp(&indoors, u"ProbeType"), 2);
+        EXPECT_EQ(GetProp(&outdoors, u"ProbeType"), 1);
+        EXPECT_EQ(shown("ProbeType"), QString());
+    }
+    show({&outdoors});
+    EXPECT_FALSE(isEnabled("ProbeType"));
+}
+
+TEST_F(PropertyListTest, TheStrictestLimitHoldsForAll)
+{
+    SheetObject &camera = add("CameraLNK");
+    SheetObject &probe = add("Sonda", {{u"Etichetta"_s, u"North"_s}});
+    SheetObject &unit = add("CentraleT");
+    show({&camera, &probe, &unit});
+    EXPECT_FALSE(model.setData(model.indexOf(u"Etichetta"_s), u"13 characters"_s));
+    EXPECT_TRUE(model.setData(model.indexOf(u"Etichetta"_s), u"12 character"_s));
+
+    // Each by its own rule: a camera is never without a name.
+    edit({&probe, &camera}, "Etichetta", QString());
+    EXPECT_EQ(GetProp(&camera, u"Etichetta"), u"Camera 1-1"_s);
+    EXPECT_EQ(GetProp(&probe, u"Etichetta"), QString());
+}
+
+TEST_F(PropertyListTest, PlacesAndSizesStayPossible)
 {
     SheetObject &first = add("SheetLabel");
     SheetObject &second = add("SheetShape");
-    for (SheetObject *object : {&first, &second}) {
-        object->setSize({600, 300});
-        LetProp(object, u"Left", 607);
-    }
-    show({&first, &second});
+    const double edge = project.settings()->prj_w * 15;
+    first.setSize({600, 300});
+    second.setSize({900, 300});
+    LetProp(&first, u"Left", 607);
+    const Targets both{&first, &second};
+    show({&first});
     EXPECT_EQ(shown("Left"), u"40"_s);
-    EXPECT_FALSE(model.setData(model.indexOf(u"Left"_s), 5000));
-    edit({&first, &second}, "Left", 100);
+    edit(both, "Left", 100);
     EXPECT_EQ(GetProp(&first, u"Left"), 1500);
     EXPECT_EQ(GetProp(&second, u"Left"), 1500);
+    EXPECT_TRUE(model.setData(model.indexOf(u"Left"_s), std::numeric_limits<int>::max()));
+    edit(both, "Left", std::numeric_limits<int>::max());
+    EXPECT_EQ(first.Left(), edge - 600);
+    EXPECT_EQ(second.Left(), edge - 900);
+    edit(both, "Left", -5);
+    EXPECT_EQ(second.Left(), 0);
+
+    // The size of a picture is chosen elsewhere unless it is free.
+    SheetObject &light = add("AttLuciQBL30");
+    show({&light});
+    EXPECT_FALSE(isEnabled("Width"));
+    edit({&light}, "TipoIMM", 4);
+    EXPECT_TRUE(isEnabled("Width"));
+    edit({&first}, "AutoSize", true);
+    EXPECT_FALSE(isEnabled("Width"));
 
     // The ends of lines lie on the grid.
     SheetObject &line = add("SheetLine");
     edit({&line}, "X2", ProgramSettings::GridWidth * 5);
     edit({&line}, "X2", ProgramSettings::GridWidth * 5 + 1);
     EXPECT_EQ(GetProp(&line, u"X2"), ProgramSettings::GridWidth * 5 * 15);
+}
+
+TEST_F(PropertyListTest, OnlyAddressesAreTaken)
+{
+    SheetObject &light = add("AttLuciQBL30");
+    edit({&light}, "ServerIp", u" 10.0.0.7 "_s);
+    EXPECT_EQ(shown("ServerIp"), u"10.0.0.7"_s);
+    for (const QString &typed : {u"300.1.2.3"_s, u"10.0.0"_s, u"house"_s, QString()}) {
+        edit({&light}, "ServerIp", typed);
+        EXPECT_EQ(shown("ServerIp"), u"10.0.0.7"_s) << qPrintable(typed);
+    }
+    SheetObject &button = add("SendVelk",
+        {{u"VELKCMDdwn"_s, u"(*1*1*11##,*1*1*12##@10.0.0.1,123;\"house\", 45,7,6)(*1*0*0##)"_s}});
+    show({&button});
+    EXPECT_EQ(
+        shown("VELKCMDdwn"), u"(*1*1*11##,*1*1*12##@10.0.0.1,•••;\"house\", ••,7,•)(*1*0*0##)"_s);
 }
 
 TEST_F(PropertyListTest, EmptiedNamesOfDevicesAreMadeAnew)
@@ -243,14 +337,11 @@ TEST_F(PropertyListTest, TellsWhatCantBe)
     SheetObject &free = add("SendVelk", {{u"SeguiDimmer"_s, false}});
     SheetObject &bound = add("SendVelk", {{u"SeguiDimmer"_s, true}});
     edit({&bound, &free}, "SingleIP", false);
-    EXPECT_EQ(GetProp(&free, u"SingleIP"), true);
-    edit({&free, &bound}, "SingleIP", false);
     EXPECT_EQ(GetProp(&free, u"SingleIP"), false);
     EXPECT_EQ(GetProp(&bound, u"SingleIP"), true);
     SheetObject &breaker = add("StopGo", {{u"Configuratore_A1"_s, 1}, {u"Configuratore_A2"_s, 2}});
     edit({&breaker}, "Configuratore_A3", 7);
     edit({&breaker}, "Configuratore_A3", 8);
-    EXPECT_EQ(
-        messages, (QStringList{GetLangString(2560), GetLangString(2560), GetLangString(2317)}));
+    EXPECT_EQ(messages, (QStringList{GetLangString(2560), GetLangString(2317)}));
     EXPECT_EQ(GetProp(&breaker, u"Configuratore_A3"), 8);
 }

@@ -58,7 +58,7 @@ TEST_F(MeterInterfacesTest, TheInstallerChoosesWhatMetersOfAFamilyShare)
         empty.setInterfaces({});
         other.setInterfaces({{.Address = 2}, {.Address = 5}});
         int questions = 0;
-        SetMeterInterfaces(project, changed, [&] {
+        SetMeterInterfaces(project, {&changed}, [&] {
             ++questions;
             return expected.choice;
         });
@@ -74,7 +74,7 @@ TEST_F(MeterInterfacesTest, EqualAddressesNeedNoQuestion)
 {
     empty.setServerIp(u"10.0.0.2"_s);
     other.setInterfaces({{.Address = 2}, {.Address = 1, .Description = u"old"_s}});
-    SetMeterInterfaces(project, changed, [] {
+    SetMeterInterfaces(project, {&changed}, [] {
         ADD_FAILURE() << "Nothing is to be asked.";
         return MeterChoice::Cancel;
     });

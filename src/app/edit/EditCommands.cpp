@@ -53,7 +53,8 @@ QList<Commands::Row> EditCommands::rows()
                     return CopySelection() ? Selection::Cleared : Selection::Kept;
                 }},
             {u"btTaglia"_s, [this](const Tool &) { return CutSelection(); }},
-            Commands::row(u"btPaste"_s, [this] { PasteClipboard(); }),
+            Commands::row(
+                u"btPaste"_s, [this] { PasteClipboard(); }, Selection::Kept),
             {u"btDel"_s, [this](const Tool &) { return DeleteSelection(); }},
             Commands::row(
                 u"btInFront"_s, [this] { stack(&Sheet::bringToFront); }, Selection::Kept),
@@ -142,6 +143,8 @@ Selection EditCommands::CutSelection()
 
 void EditCommands::PasteClipboard()
 {
+    // What was chosen before isn't what came: neither is marked, nor edited by mistake.
+    m_selection.selectSheet();
     if (m_clipboard.isEmpty() || !m_selection.sheet())
         return;
     Sheet &sheet = *m_selection.sheet();

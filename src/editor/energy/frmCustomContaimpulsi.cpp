@@ -335,7 +335,7 @@ void frmCustomContaimpulsi::accept()
     }
     if (lcMeter) {
         lcMeter->setInterfaces(interfaces());
-        SetMeterInterfaces(m_project, *lcMeter, askAboutMeters);
+        SetMeterInterfaces(m_project, {lcMeter}, askAboutMeters);
     }
     QDialog::accept();
 }

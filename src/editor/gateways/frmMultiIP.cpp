@@ -229,19 +229,21 @@ ServerDataList frmMultiIP::targets() const
     return result;
 }
 
-bool frmMultiIP::edit(SendVelk &button, const Project &project)
+bool frmMultiIP::edit(const QList<SendVelk *> &buttons, const Project &project)
 {
-    const auto readScript = [&button] {
+    const auto readScript = [](SendVelk &button) {
         if (button.CmdMultiIP() != 0)
             button.ValidateCMDMultiIP(button.VELKCMDdwn(), false);
     };
-    readScript();
-    frmMultiIP dialog(button.ServerDataGetAll(), project, DialogOwner());
+    readScript(*buttons.first());
+    frmMultiIP dialog(buttons.first()->ServerDataGetAll(), project, DialogOwner());
     if (dialog.exec() != Accepted)
         return false;
-    button.ServerDataSetAll(dialog.targets());
-    readScript();
-    if (button.ServerDataGetAll().isEmpty()) // It would send to nobody.
-        LetProp(&button, u"SingleIP", true);
+    for (SendVelk *button : buttons) {
+        button->ServerDataSetAll(dialog.targets());
+        readScript(*button);
+        if (button->ServerDataGetAll().isEmpty()) // It would send to nobody.
+            LetProp(button, u"SingleIP", true);
+    }
     return true;
 }

@@ -18,8 +18,9 @@ class frmMultiIP : public QDialog
 public:
     frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner);
 
-    /// Lets the user choose them for a button; false when he cancels.
-    static bool edit(SendVelk &button, const Project &project);
+    /// Lets the user choose them for buttons, beginning with those of the first one; false when he
+    /// cancels.
+    static bool edit(const QList<SendVelk *> &buttons, const Project &project);
 
     ServerDataList targets() const;
 

@@ -41,6 +41,22 @@ GatewayScript::GatewayScript(const QString &text, const ServerDataList &known)
     m_result = read(text);
 }
 
+QString GatewayScript::masked(QString text)
+{
+    static const QRegularExpression gateways(u"@[^()@]*"_s);
+    static const QRegularExpression password(u"[;,]?[^;,]*,\\s*([^;,]*)"_s);
+    for (auto list = gateways.globalMatch(text); list.hasNext();) {
+        const QRegularExpressionMatch section = list.next();
+        for (auto pairs = password.globalMatch(section.captured()); pairs.hasNext();) {
+            const QRegularExpressionMatch pair = pairs.next();
+            const qsizetype length = pair.capturedLength(1);
+            text.replace(section.capturedStart() + pair.capturedStart(1), length,
+                QString(length, u'\u2022'));
+        }
+    }
+    return text;
+}
+
 GatewayScript::Result GatewayScript::read(QString text)
 {
     if (!text.contains(u'@'))

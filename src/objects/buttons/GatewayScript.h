@@ -25,6 +25,9 @@ public:
     /// The script adds to the gateways that didn't come from a script themselves.
     GatewayScript(const QString &text, const ServerDataList &known);
 
+    /// The text with dots in place of passwords.
+    static QString masked(QString text);
+
     Result result() const { return m_result; }
     const ServerDataList &gateways() const { return m_gateways; }
 

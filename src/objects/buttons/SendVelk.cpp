@@ -568,13 +568,13 @@ const PropertyRows &SendVelk::propertyRows()
             + Rows::List{{1253, "Appearance", Edit::List{ValueLists::ButtonStyle}}},
         .configuration = Rows::List{{1449, "COMANDOVELK", Edit::Window{0, functionName}},
             {525, "PwdVelk", Edit::Text{9, "0-9", true}, hasManyGateways},
-            {526, "ServerIp", Edit::Text(), hasNoAddress},
+            {526, "ServerIp", Edit::Address(), hasNoAddress},
             {1934, "SystemAddress", Edit::Number{1, 100000}, hasNoSystemAddress},
             {1931, "AddressMode", Edit::List{ValueLists::AddressMode}, hasManyGateways},
             {2545, "CUSTOMMULTIIP", Edit::Window(), hasOneGateway},
             {2542, "SingleIP", Edit::YesNo{2544, 2543}},
-            {1436, "VELKCMDdwn", Edit::Text(), Rows::always},
-            {1437, "VELKCMDUp", Edit::Text(), Rows::always}},
+            {1436, "VELKCMDdwn", Edit::Command(), Rows::always},
+            {1437, "VELKCMDUp", Edit::Command(), Rows::always}},
     };
     return rows;
 }
