@@ -10,7 +10,8 @@
 #include <QApplication>
 
 // The property window. Choosing an object on a full sheet may take twice what it takes on a sheet
-// of 20, and changing a property of 500 objects twice what the 500 assignments alone take.
+// of 20, and changing a property of 500 objects twice what the 500 assignments alone take. 2,000
+// objects are chosen within 50 ms.
 
 using namespace Qt::StringLiterals;
 
@@ -66,17 +67,32 @@ void choose(benchmark::State &state)
 BENCHMARK(choose)->Arg(20)->Arg(2226)->Unit(benchmark::kMicrosecond);
 
 /// All but lines, which have ends and no place.
-QList<SheetObject *> placed(const Edited &edited)
+QList<SheetObject *> placed(const Edited &edited, int count)
 {
     QList<SheetObject *> objects = edited.sheet.objects();
     objects.removeIf([](const auto *object) { return object->Name() == "LineW"_L1; });
-    return objects.first(500);
+    return objects.first(count);
 }
+
+void chooseMany(benchmark::State &state)
+{
+    Edited edited(2226);
+    const QList<SheetObject *> objects = placed(edited, 2000);
+    for (auto _ : state) {
+        edited.sheets.selection().select(objects);
+        QCoreApplication::processEvents();
+        state.PauseTiming();
+        edited.sheets.selection().selectSheet();
+        QCoreApplication::processEvents();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(chooseMany)->Unit(benchmark::kMillisecond);
 
 void assign(benchmark::State &state)
 {
     Edited edited(530);
-    const QList<SheetObject *> objects = placed(edited);
+    const QList<SheetObject *> objects = placed(edited, 500);
     int left = 0;
     for (auto _ : state) {
         left = (left + 5) % 1000;
@@ -90,7 +106,7 @@ BENCHMARK(assign)->Unit(benchmark::kMicrosecond);
 void edit(benchmark::State &state)
 {
     Edited edited(530);
-    edited.sheets.selection().select(placed(edited));
+    edited.sheets.selection().select(placed(edited, 500));
     auto &grid = *edited.window.findChild<ObjectGrid *>();
     grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
     if (!grid.currentRow())

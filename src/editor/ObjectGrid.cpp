@@ -83,12 +83,13 @@ void ObjectGrid::refresh()
 
 void ObjectGrid::apply(const QString &name, const QVariant &value)
 {
-    editProperty(*m_project, m_targets, name, value);
+    const Targets targets = m_targets; // A question may let others be chosen meanwhile.
+    editProperty(*m_project, targets, name, value);
     if (name == "WhatsThisHelpID"_L1)
         m_sheets.ApplyLayerVisibility();
     // What the objects refused goes back to the old value.
     refreshSoon();
-    emit applied(name);
+    emit applied(name, targets);
 }
 
 void ObjectGrid::openWindow(const QString &name)
@@ -99,5 +100,5 @@ void ObjectGrid::openWindow(const QString &name)
     if (!open || !open(*m_project, takers, name, window()))
         return;
     refreshSoon();
-    emit applied(name);
+    emit applied(name, takers);
 }

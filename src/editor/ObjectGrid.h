@@ -24,8 +24,8 @@ public:
     void setTargets(const Targets &targets);
 
 signals:
-    /// The installer has changed the property.
-    void applied(const QString &name);
+    /// The installer has changed the property of these.
+    void applied(const QString &name, const Targets &targets);
 
 private:
     void followSheet(Sheet *sheet);

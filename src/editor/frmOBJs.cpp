@@ -51,6 +51,14 @@ frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
     LoadData();
 }
 
+void frmOBJs::done(int result)
+{
+    // While the window is there: what is typed may lead to a question.
+    LwProp->finishEditing();
+    m_gatewayRows->finishEditing();
+    QDialog::done(result);
+}
+
 QWidget *frmOBJs::makeTree(SheetWindows &sheets)
 {
     TW1 = new QTreeWidget;
@@ -130,7 +138,9 @@ void frmOBJs::LoadData()
             moved = *node;
     }
     QTreeWidgetItem *const selected = same ? same : moved ? moved : TW1->topLevelItem(0);
+    TW1->setAutoScroll(false); // It would open what is closed.
     TW1->setCurrentItem(selected);
+    TW1->setAutoScroll(true);
     TW1->doItemsLayout();
     TW1->verticalScrollBar()->setValue(place);
     if (!same)

@@ -21,6 +21,8 @@ class frmOBJs : public QDialog
 public:
     frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner = nullptr);
 
+    void done(int result) override;
+
 private:
     QWidget *makeTree(SheetWindows &sheets);
     QWidget *makeCounts();

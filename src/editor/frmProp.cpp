@@ -56,10 +56,11 @@ frmProp::frmProp(SheetWindows &sheets, QWidget *parent)
 
     connect(cmbItemText, &QComboBox::activated, this, &frmProp::pick);
     connect(LwProp, &PropertyGrid::currentRowChanged, this, &frmProp::currentRowChanged);
-    connect(LwProp, &ObjectGrid::applied, this, [this](const QString &name) {
-        if (name == "CUSTOMSOURCEMM"_L1)
-            emit sourcesEdited(*qobject_cast<Sorgente *>(LwProp->targets().first()));
-    });
+    connect(
+        LwProp, &ObjectGrid::applied, this, [this](const QString &name, const Targets &targets) {
+            if (name == "CUSTOMSOURCEMM"_L1)
+                emit sourcesEdited(*qobject_cast<Sorgente *>(targets.first()));
+        });
     connect(&sheets, &SheetWindows::sheetShown, this, &frmProp::showSheet);
     connect(&sheets.selection(), &SheetSelection::changed, this, &frmProp::followSelection);
     connect(&sheets.design(), &SheetDesign::colourCaptured, this, [this](const QColor &colour) {

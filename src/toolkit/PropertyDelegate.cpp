@@ -82,7 +82,9 @@ QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
     edit->setMaxLength(std::max(row.greatest, int(row.value.toString().size())));
     edit->setEchoMode(row.masked ? QLineEdit::Password : QLineEdit::Normal);
     if (!row.characters.isEmpty()) {
-        const QRegularExpression pattern(u'[' + row.characters + "]*"_L1);
+        // Nobody could leave a cell that doesn't accept what it shows.
+        const QString shown = QRegularExpression::escape(row.value.toString());
+        const QRegularExpression pattern(u'[' + row.characters + shown + "]*"_L1);
         edit->setValidator(new QRegularExpressionValidator(pattern, edit));
     }
     return edit;

@@ -61,6 +61,7 @@ TEST_F(EditCommandsTest, CopiesGoWhereTheInstallerPointedAlsoInTheNextProject)
     EXPECT_FALSE(window.project()->ProjectModified());
     run(u"btPaste"_s);
     EXPECT_EQ(topmost(), QPoint(0, 0));
+    EXPECT_TRUE(selection.isSheet()) << "Otherwise the next edit would be for the original.";
     run(u"btPaste"_s);
     EXPECT_EQ(topmost(), QPoint(10, 10));
     window.sheetWindows().design().pasteAnchor = {toTwips(QRect(50, 60, 1, 1)).topLeft()};

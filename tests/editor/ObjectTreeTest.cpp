@@ -16,7 +16,7 @@
 
 #include <gmock/gmock.h>
 
-#include <QStackedWidget>
+#include <QLineEdit>
 #include <QTest>
 #include <QTreeWidget>
 
@@ -95,12 +95,15 @@ TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
     matrix.SetMMSource(1, true, u"Radio"_s, 1);
     add<Sorgente>(garden, "10.0.0.2");
 
+    auto &unfinished = add<SendVelk>(garden, "10.0.0.10");
+    unfinished.SingleIP = false;
+
     EXPECT_THAT(shown(),
-        testing::UnorderedElementsAre(
-            u"10.0.0.1|: Hall(Actuator A=GEN PL=3, Camera management, VELK command)"_s,
+        ElementsAre(u"10.0.0.1|: Hall(Actuator A=GEN PL=3, Camera management, VELK command)"_s,
+            u"10.0.0.1|5: Garden(Camera management)"_s,
             u"10.0.0.2|: Hall(VELK command) Garden(Electricity line, Electricity line, "_s
             u"Monochannel Sound Source, Multichannel Sound Source)"_s,
-            u"10.0.0.1|5: Garden(Camera management)"_s, u"#7|: Garden(External probe)"_s));
+            u"10.0.0.10|: Garden(VELK command)"_s, u"#7|: Garden(External probe)"_s));
     QStringList counts;
     for (const ObjectTree::Count &count : ObjectTree(project).counts)
         counts.append(count.caption + u' ' + count.text());
@@ -109,7 +112,7 @@ TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
         ElementsAre(u"Actuator 1"_s, u"Camera management 2"_s,
             u"Electricity line 2 (interface:3)"_s, u"External probe 1"_s,
             u"Monochannel Sound Source 1"_s, u"Multichannel Sound Source 1 (Sources:1)"_s,
-            u"VELK command 1"_s));
+            u"VELK command 2"_s));
 }
 
 TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
@@ -147,41 +150,95 @@ TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
     EXPECT_EQ(button.ServerDataGetAll().size(), 1) << "also one that was there twice before";
 }
 
-TEST_F(ObjectTreeTest, TheWindowStaysAtWhatIsEdited)
+/// The window, used as an installer does.
+class frmOBJsTest : public ObjectTreeTest
+{
+protected:
+    void open()
+    {
+        sheets.setProject(&project);
+        window = std::make_unique<frmOBJs>(project, sheets);
+        window->show();
+        tree = window->findChild<QTreeWidget *>(u"TW1"_s);
+        rows = window->findChild<ObjectGrid *>(u"LwProp"_s);
+        gatewayRows = window->findChild<PropertyGrid *>(u"gatewayRows"_s);
+    }
+    QTreeWidgetItem *node(const QString &text) const
+    {
+        return tree->findItems(text, Qt::MatchStartsWith | Qt::MatchRecursive).value(0);
+    }
+    static void edit(PropertyGrid &grid, const QString &key, const QVariant &value)
+    {
+        grid.setCurrentIndex(grid.rows().indexOf(key));
+        grid.setCurrentValue(value);
+        QCoreApplication::processEvents();
+    }
+    /// Without Enter.
+    static void type(PropertyGrid &grid, const QString &key, const QString &text)
+    {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        grid.setCurrentIndex(grid.rows().indexOf(key));
+        QTest::keyClick(&grid, Qt::Key_F2);
+        auto *const editor = grid.viewport()->findChild<QLineEdit *>();
+        editor->selectAll();
+        QTest::keyClicks(editor, text);
+    }
+
+    SheetWindows sheets;
+    std::unique_ptr<frmOBJs> window;
+    QTreeWidget *tree;
+    ObjectGrid *rows;
+    PropertyGrid *gatewayRows;
+};
+
+TEST_F(frmOBJsTest, StaysAtWhatIsEdited)
 {
     auto &light = add<AttLuciQBL30>(hall, "10.0.0.1");
     add<CameraLNK>(hall, "10.0.0.1");
     add<CameraLNK>(garden, "10.0.0.2");
-    SheetWindows sheets;
-    sheets.setProject(&project);
-    frmOBJs window(project, sheets);
-    auto &tree = *window.findChild<QTreeWidget *>(u"TW1"_s);
-    auto &rows = *window.findChild<ObjectGrid *>(u"LwProp"_s);
-    auto &gatewayRows = *window.findChild<PropertyGrid *>(u"gatewayRows"_s);
-    const auto select = [&](const QString &text) {
-        tree.setCurrentItem(
-            tree.findItems(text, Qt::MatchStartsWith | Qt::MatchRecursive).value(0));
-    };
-    const auto edit = [](PropertyGrid &grid, const QString &key, const QVariant &value) {
-        grid.setCurrentIndex(grid.rows().indexOf(key));
-        grid.setCurrentValue(value);
-        QCoreApplication::processEvents();
-    };
+    for (int i = 0; i < 60; ++i)
+        add<Sonda>(garden, "10.0.0.2");
+    add<CameraLNK>(hall, "10.0.0.3");
+    open();
 
-    select(u"Actuator"_s);
-    EXPECT_EQ(rows.targets(), Targets{&light});
-    tree.collapseItem(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first());
-    edit(rows, u"ServerIp"_s, u"10.0.0.3"_s);
-    EXPECT_EQ(rows.targets(), Targets{&light});
-    EXPECT_EQ(rows.currentRow() ? rows.currentRow()->key : QString(), u"ServerIp"_s);
-    EXPECT_EQ(tree.currentItem()->parent()->parent()->text(0), u"Server 10.0.0.3"_s);
-    EXPECT_FALSE(tree.findItems(u"Garden"_s, Qt::MatchRecursive).first()->isExpanded());
+    tree->setCurrentItem(node(u"Actuator"_s));
+    EXPECT_EQ(rows->targets(), Targets{&light});
+    tree->collapseItem(node(u"Server 10.0.0.1"_s));
+    edit(*rows, u"ServerIp"_s, u"10.0.0.3"_s);
+    EXPECT_EQ(rows->targets(), Targets{&light});
+    EXPECT_EQ(rows->currentRow() ? rows->currentRow()->key : QString(), u"ServerIp"_s);
+    EXPECT_EQ(tree->currentItem()->parent()->parent()->text(0), u"Server 10.0.0.3"_s);
+    EXPECT_TRUE(tree->viewport()->rect().contains(tree->visualItemRect(tree->currentItem())));
 
-    select(u"Server 10.0.0.3"_s);
-    edit(gatewayRows, u"ServerIp"_s, u"nowhere"_s);
-    EXPECT_EQ(light.ServerIp(), u"10.0.0.3"_s);
-    EXPECT_EQ(gatewayRows.rows().value(u"ServerIp"_s), u"10.0.0.3"_s);
-    edit(gatewayRows, u"ServerIp"_s, u"10.0.0.4"_s);
-    EXPECT_EQ(light.ServerIp(), u"10.0.0.4"_s);
-    EXPECT_EQ(tree.currentItem()->text(0), u"Server 10.0.0.4"_s);
+    tree->collapseItem(node(u"Server 10.0.0.3"_s));
+    edit(*rows, u"TagString"_s, u"Ceiling"_s);
+    EXPECT_FALSE(node(u"Server 10.0.0.3"_s)->isExpanded());
+
+    tree->setCurrentItem(node(u"Server 10.0.0.1"_s));
+    edit(*gatewayRows, u"ServerIp"_s, u"nowhere"_s);
+    EXPECT_EQ(gatewayRows->rows().value(u"ServerIp"_s), u"10.0.0.1"_s);
+    edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.4"_s);
+    EXPECT_EQ(tree->currentItem()->text(0), u"Server 10.0.0.4"_s);
+    EXPECT_FALSE(tree->currentItem()->isExpanded());
+}
+
+TEST_F(frmOBJsTest, GivesWhatIsTypedToTheGatewayItWasTypedFor)
+{
+    auto &first = add<CameraLNK>(hall, "10.0.0.1");
+    auto &second = add<CameraLNK>(hall, "10.0.0.2");
+    open();
+    tree->setCurrentItem(node(u"Server 10.0.0.1"_s));
+    type(*gatewayRows, u"PwdVelk"_s, u"123"_s);
+    tree->setCurrentItem(node(u"Server 10.0.0.2"_s));
+    EXPECT_EQ(first.PwdVelk, u"123"_s);
+    type(*gatewayRows, u"ServerIp"_s, u"10.0.0.7"_s);
+    tree->setCurrentItem(node(u"Camera"_s));
+    EXPECT_EQ(rows->targets(), Targets{&first});
+    type(*rows, u"TagString"_s, u"Door"_s);
+    window->close();
+    EXPECT_EQ(first.TagString(), u"Door"_s);
+
+    EXPECT_EQ(first.ServerIp(), u"10.0.0.1"_s);
+    EXPECT_EQ(second.ServerIp(), u"10.0.0.7"_s);
+    EXPECT_EQ(second.PwdVelk, QString());
 }

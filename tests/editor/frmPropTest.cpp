@@ -80,6 +80,7 @@ TEST_F(frmPropTest, FollowsWhatIsChosen)
     EXPECT_EQ(grid.targets(), Targets{&second}) << "Saving clears the selection.";
     sheets.selection().select({&first, &shape});
     EXPECT_EQ(picker.currentIndex(), -1);
+    EXPECT_EQ(picker.placeholderText(), u"(2)"_s);
 
     sheet.remove(&first);
     sheet.remove(&shape);

@@ -70,6 +70,29 @@ TEST_F(MeterInterfacesTest, TheInstallerChoosesWhatMetersOfAFamilyShare)
     }
 }
 
+TEST_F(MeterInterfacesTest, MetersThatMoveTogetherTakeTheListThatIsThere)
+{
+    Contaimpulsi &second = add({1, 2});
+    int questions = 0;
+    const auto restore = [&questions] {
+        ++questions;
+        return MeterChoice::Restore;
+    };
+    SetMeterInterfaces(project, {&second, &gas, &changed}, restore);
+    EXPECT_EQ(addresses(changed), u"25"_s);
+    EXPECT_EQ(addresses(second), u"25"_s);
+    EXPECT_EQ(addresses(gas), u"7"_s);
+    EXPECT_EQ(questions, 1);
+
+    // Nobody else is there.
+    for (Contaimpulsi *meter : {&changed, &second})
+        meter->setServerIp(u"10.0.0.9"_s);
+    changed.setInterfaces({{.Address = 1}});
+    SetMeterInterfaces(project, {&changed, &second}, restore);
+    EXPECT_EQ(addresses(changed), u"25"_s);
+    EXPECT_EQ(addresses(second), u"25"_s);
+}
+
 TEST_F(MeterInterfacesTest, EqualAddressesNeedNoQuestion)
 {
     empty.setServerIp(u"10.0.0.2"_s);

@@ -154,6 +154,54 @@ TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
     EXPECT_EQ(edits.value(1), u"LABEL=Cellar"_s);
 }
 
+TEST_F(PropertyGridTest, AnEmptyCellTakesAnyValueAndNoneByItself)
+{
+    auto empty = rows();
+    for (PropertyModel::Category &category : empty) {
+        for (Row &row : category.rows)
+            row.value = {};
+    }
+    grid.setRows(empty);
+    for (const QString &key : {u"WIDTH"_s, u"LABEL"_s, u"PWD"_s, u"MODE"_s, u"COLOUR"_s}) {
+        EXPECT_EQ(grid.rows().indexOf(key).data(), QString()) << qPrintable(key);
+        if (auto *const editor = click<QWidget>(key); editor && key != u"MODE"_s) {
+            QTest::keyClick(editor, Qt::Key_7);
+            QTest::keyClick(editor, Qt::Key_Backspace);
+            QTest::keyClick(editor, Qt::Key_Enter);
+            QCoreApplication::processEvents();
+        }
+        grid.finishEditing();
+    }
+    EXPECT_EQ(edits, QStringList());
+
+    QTest::keyClicks(click<QWidget>(u"WIDTH"_s), "7");
+    grid.hide();
+    EXPECT_EQ(edits, QStringList(u"WIDTH=7"_s))
+        << "Closing the window counts like a click elsewhere.";
+    grid.show();
+    grid.setCurrentIndex(grid.rows().indexOf(u"COLOUR"_s));
+    grid.setCurrentValue(0);
+    EXPECT_EQ(edits.last(), u"COLOUR=0"_s);
+}
+
+TEST_F(PropertyGridTest, TabGoesRoundTheCellsThatCanBeFilled)
+{
+    QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");
+    QStringList visited;
+    const auto press = [&](Qt::Key key) {
+        const auto editors =
+            grid.viewport()->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
+        QTest::keyClick(editors.isEmpty() ? &grid : editors.last(), key);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        visited.append(grid.currentRow()->key);
+    };
+    for (int i = 0; i < 4; ++i)
+        press(Qt::Key_Tab);
+    press(Qt::Key_Backtab);
+    EXPECT_EQ(visited, (QStringList{u"PWD"_s, u"MODE"_s, u"WIDTH"_s, u"LABEL"_s, u"WIDTH"_s}));
+    EXPECT_EQ(edits, QStringList(u"LABEL=Hall"_s));
+}
+
 TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
 {
     const QSignalSpy pressed(&grid, &PropertyGrid::buttonPressed);
