@@ -37,7 +37,8 @@ public:
 
     void stepBy(int steps) override
     {
-        const qint64 wanted = value() + qint64(steps) * singleStep();
+        const qint64 start = value() == nothing ? 0 : value();
+        const qint64 wanted = start + qint64(steps) * singleStep();
         setValue(int(std::clamp<qint64>(wanted, m_least, m_greatest)));
         selectAll();
     }

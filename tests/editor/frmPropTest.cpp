@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "editor/ObjectGrid.h"
 #include "objects/ObjectKind.h"
+#include "objects/buttons/SendVelk.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
 #include "project/Project.h"
@@ -11,9 +12,13 @@
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
+#include <QDialog>
 #include <QLineEdit>
 #include <QScrollBar>
 #include <QTest>
+#include <QTimer>
+#include <QTreeWidget>
 
 using namespace Qt::StringLiterals;
 
@@ -132,6 +137,29 @@ TEST_F(frmPropTest, GivesWhatIsTypedToTheObjectsItWasTypedFor)
     EXPECT_EQ(first.Caption, u"Bath"_s);
     EXPECT_EQ(second.Caption, u"Kitchen"_s);
     EXPECT_EQ(sheets.selection().current(), &second);
+}
+
+TEST_F(frmPropTest, GatewaysReachAllButtonsThatMayHaveSeveral)
+{
+    QList<SheetObject *> buttons;
+    for (const bool isSingle : {true, false, false}) {
+        auto *const button = new SendVelk;
+        sheet.add(button);
+        button->SingleIP = isSingle;
+        buttons.append(button);
+    }
+    sheets.selection().select(buttons);
+    QTimer::singleShot(0, [] {
+        auto *const dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        auto *const all = dialog->findChild<QTreeWidget *>(u"TWPrjImport"_s);
+        emit all->itemActivated(all->topLevelItem(0)->child(0), 0);
+        dialog->accept();
+    });
+    emit grid.buttonPressed(u"CUSTOMMULTIIP"_s);
+    QList<qsizetype> gateways;
+    for (const SheetObject *button : buttons)
+        gateways.append(qobject_cast<const SendVelk *>(button)->ServerDataGetAll().size());
+    EXPECT_EQ(gateways, (QList<qsizetype>{0, 1, 1}));
 }
 
 TEST_F(frmPropTest, PickingBringsTheObjectIntoView)
