@@ -59,11 +59,15 @@ bool choosePicture(Project &project, const Targets &targets, const QString &name
 
 bool chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
-    frmGruppi dialog(targets.first()->property("Gruppi").toString(), owner);
-    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
-    if (isConfirmed)
-        editProperty(project, targets, name, dialog.groups());
-    return isConfirmed;
+    const QString first = targets.first()->property("Gruppi").toString();
+    const bool isShared = std::ranges::all_of(
+        targets, [&first](const QObject *target) { return target->property("Gruppi") == first; });
+    frmGruppi dialog(isShared ? first : QString(), owner);
+    const QString before = dialog.groups();
+    if (dialog.exec() != QDialog::Accepted || dialog.groups() == before)
+        return false;
+    editProperty(project, targets, name, dialog.groups());
+    return true;
 }
 
 bool editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)

@@ -120,6 +120,7 @@ TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)
     CentraleT small;
     small.setTermoType(CentraleT::For4Zones);
     small.SetPRGLabels(ProgramLabels::HeatingScenarios, 1, u"kept"_s);
+    small.SetPRGLabels(ProgramLabels::HeatingPrograms, 3, u"its own"_s);
     const auto name = [](QDialog &dialog) {
         set(dialog, u"1_2"_s, u"Night"_s);
         set(dialog, u"3_1"_s, u"Party"_s);
@@ -135,6 +136,7 @@ TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)
     EXPECT_EQ(label(small, 1, 2), u"Night"_s);
     EXPECT_EQ(label(large, 1, 2), u"Night"_s);
     EXPECT_EQ(label(small, 3, 1), u"kept"_s);
+    EXPECT_EQ(label(small, 1, 3), u"its own"_s) << "They differ, and nobody touched the cell.";
     inDialog(name);
     EXPECT_TRUE(editProgramLabels({&large}, nullptr));
     EXPECT_EQ(label(large, 3, 1), u"Party"_s);
