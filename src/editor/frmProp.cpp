@@ -47,7 +47,6 @@ frmProp::frmProp(SheetWindows &sheets, QWidget *parent)
     cmbItemText->setObjectName(u"cmbItemText"_s);
     // Otherwise every entry would be measured.
     cmbItemText->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    cmbItemText->installEventFilter(this);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(2);
@@ -174,10 +173,4 @@ void frmProp::followSelection()
         return;
     LwProp->setTargets(targets);
     showInPicker();
-}
-
-bool frmProp::eventFilter(QObject *watched, QEvent *event)
-{
-    // The wheel doesn't change the choice.
-    return event->type() == QEvent::Wheel || QWidget::eventFilter(watched, event);
 }

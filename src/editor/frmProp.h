@@ -36,9 +36,6 @@ signals:
     /// The sources of a sound system were set.
     void sourcesEdited(const Sorgente &system);
 
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override;
-
 private:
     void showSheet(Sheet *sheet);
     void fillPickerSoon();

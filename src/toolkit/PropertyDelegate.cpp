@@ -274,16 +274,6 @@ bool PropertyDelegate::editorEvent(QEvent *event, QAbstractItemModel *,
     return true;
 }
 
-bool PropertyDelegate::eventFilter(QObject *editor, QEvent *event)
-{
-    // The wheel is for the grid, not for the value that happens to be below the mouse.
-    if (event->type() == QEvent::Wheel) {
-        event->ignore();
-        return true;
-    }
-    return QStyledItemDelegate::eventFilter(editor, event);
-}
-
 bool PropertyDelegate::helpEvent(QHelpEvent *event, QAbstractItemView *view,
     const QStyleOptionViewItem &option, const QModelIndex &index)
 {

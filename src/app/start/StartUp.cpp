@@ -18,6 +18,7 @@
 #include "common/ProgramSettings.h"
 #include "project/Project.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/WheelFilter.h"
 
 #include <QApplication>
 #include <QFile>
@@ -86,6 +87,7 @@ bool StartUp::begin(const QStringList &arguments)
 {
     if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError)
         return false;
+    qApp->installEventFilter(new WheelFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
         return false;
