@@ -76,10 +76,15 @@ bool editCommand(Project &, const Targets &targets, const QString &, QWidget *ow
     if (frmConfigVelk(*buttons.first(), owner).exec() != QDialog::Accepted)
         return false;
     const StoredCommand command(*buttons.first());
-    for (SendVelk *button : buttons) {
+    bool isRefused = false;
+    for (SendVelk *button : buttons.sliced(1)) {
         if (command.isFitFor(*button))
             command.storeIn(*button);
+        else
+            isRefused = true;
     }
+    if (isRefused)
+        tell(GetLangString(2559));
     return true;
 }
 

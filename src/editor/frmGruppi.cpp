@@ -27,6 +27,7 @@ frmGruppi::frmGruppi(const QString &groups, QWidget *owner) : QDialog(owner)
         auto *const number = txtGruppo[i] = new QSpinBox;
         number->setObjectName(u"txtGruppo%1"_s.arg(i));
         number->setRange(0, 999); // So that 300 becomes 255, and not 30.
+        number->setCorrectionMode(QSpinBox::CorrectToNearestValue); // Emptied, it is none.
         connect(number, &QSpinBox::valueChanged, number,
             [number](int value) { number->setValue(std::min(value, 255)); });
         number->setValue(chosen.value(i).toInt());

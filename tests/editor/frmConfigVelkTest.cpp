@@ -109,6 +109,15 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     control<QSpinBox>("lblDelayinActionDWNSec")->setValue(0);
     EXPECT_TRUE(confirm());
     EXPECT_EQ(stored()[DelayActionDWN], 300);
+
+    open("*0*3*25##", {}, {{DelayActionDWN, 130}});
+    for (const char *name : {"lblDelayinActionDWNMin", "lblDelayinActionDWNSec"}) {
+        control<QSpinBox>(name)->selectAll();
+        for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Enter})
+            QTest::keyClick(control<QSpinBox>(name), key);
+    }
+    EXPECT_TRUE(confirm());
+    EXPECT_EQ(stored()[DelayActionDWN], 0) << "nothing is 0";
 }
 
 TEST_F(CommandEditorTest, EnterConfirmsOnceCancelHadTheFocus)
@@ -125,7 +134,29 @@ TEST_F(CommandEditorTest, EnterConfirmsOnceCancelHadTheFocus)
     EXPECT_EQ(button.VELKCMDdwn(), "*1*0*11##");
 }
 
-TEST_F(CommandEditorTest, ALookChangesNothing)
+TEST_F(CommandEditorTest, TheButtonBecomesWhatIsShown)
+{
+    const std::tuple<const char *, const char *, const char *, StoredCommand::Option, int, int>
+        commands[] = {
+            {"*#1*12*#1*150*255##", "", "*#1*12*#1*150*255##", IsDimmer100, 0, 1},
+            {"*#1*12*#1*150*255##", "##", "*#1*12*#1*150*255##", IsDimmer100, 0, 1},
+            {"*2*1*12##", "", "*2*1*12##", VediSlider, 1, 0},
+            {"*15*7*11##", "", "*15*07*11##", ISPULLDWN, 0, 6},
+            {"*1*5*#2##", "", "*1*5*#2##", IsCiclicoDWN, 1, 1},
+        };
+    for (const auto &[down, up, frame, option, before, after] : commands) {
+        open(down, up, {{option, before}});
+        EXPECT_TRUE(confirm());
+        EXPECT_EQ(button.VELKCMDdwn(), frame);
+        EXPECT_EQ(stored()[option], after) << down;
+        const QSignalSpy edited(&button, &SendVelk::edited);
+        window = std::make_unique<frmConfigVelk>(button);
+        EXPECT_TRUE(confirm());
+        EXPECT_THAT(edited, IsEmpty()) << down;
+    }
+}
+
+TEST_F(CommandEditorTest, ALookCostsNothing)
 {
     const struct
     {
@@ -136,10 +167,8 @@ TEST_F(CommandEditorTest, ALookChangesNothing)
         {"*0*1*15##", "*0*0*15##", {{CMD_Doppio, 1}, {DelayActionUP, 7}}},
         {"*1*1*12##", "*1*0*13##", {{CMD_Doppio, 1}, {VediSlider, 1}}},
         {"*1*1*12##", "*1*0*12##", {{CMD_Doppio, 1}, {IsCiclicoDWN, 1}}},
-        {"*1*0*12##", "", {{IsCiclicoDWN, 1}}},
-        {"*1*5*#2##", "", {{SeguiDimmer, 1}, {EnableRegDWN, 1}}},
-        {"*3*2*5##", "", {}},
-        {"*15*7*11##", "", {}},
+        {"*15*7*25##", "*1*9*31##", {}},
+        {"*1*20*12##", "", {{VediSlider, 1}, {DelayActionDWN, 7}}},
     };
     for (const auto &[down, up, options] : commands) {
         open(down, up, options);
@@ -150,6 +179,7 @@ TEST_F(CommandEditorTest, ALookChangesNothing)
         EXPECT_THAT(edited, IsEmpty()) << down;
     }
     // What was chosen and then cancelled doesn't count.
+    open("*15*7*11##");
     choose("cmbCmdDWN", "Push button 9");
     choose("cmaCancel");
     EXPECT_EQ(button.VELKCMDdwn(), "*15*7*11##");

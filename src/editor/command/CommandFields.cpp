@@ -1,6 +1,5 @@
 #include "editor/command/CommandFields.h"
 
-#include "common/VelkFrame.h"
 #include "editor/command/Receivers.h"
 #include "objects/buttons/CommandFunction.h"
 
@@ -156,8 +155,7 @@ CommandFields read(const StoredCommand &command)
 
     StoredCommand whole = command;
     whole.VELKCMDdwn = VelkFrame(command.VELKCMDdwn).text();
-    const bool hasUp = command.VELKCMDUp != "##"_L1;
-    auto fields = readAsKind(whole, hasUp ? VelkFrame(command.VELKCMDUp).text() : QString());
+    auto fields = readAsKind(whole, command.upper().text());
     if (!fields && !command[StoredCommand::CMD_Doppio])
         fields = readAsKind(whole, {}); // Nothing sends the UP frame.
     return fields.value_or(asText);

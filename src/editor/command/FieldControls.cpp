@@ -27,6 +27,7 @@ QSpinBox *FieldControl::addNumber(const QString &name, int text, int maximum)
     auto *number = new QSpinBox;
     number->setObjectName(name);
     number->setMaximum(maximum);
+    number->setCorrectionMode(QSpinBox::CorrectToNearestValue); // Emptied, it is 0.
     if (text != 0) {
         auto *label = new QLabel(GetLangString(text));
         label->setBuddy(number);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/VelkFrame.h"
+
 #include <QObject>
 
 #include <array>
@@ -43,6 +45,9 @@ public:
     /// A command that names gateways is for buttons with several; these take nothing that follows a
     /// device or the length of a press.
     bool isFitFor(const SendVelk &button) const;
+
+    /// The upper button's frame; older projects write "##" for none.
+    VelkFrame upper() const { return VelkFrame(VELKCMDUp == u"##" ? QString() : VELKCMDUp); }
 
     int operator[](Option option) const { return options[option]; }
     int &operator[](Option option) { return options[option]; }

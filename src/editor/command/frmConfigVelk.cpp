@@ -293,7 +293,9 @@ void frmConfigVelk::accept()
     const StoredCommand command = compose(m_fields);
     if (!isFitForGateways(command))
         return;
-    if (m_fields != m_opened) // A look leaves even what these choices would write otherwise.
+    // A look costs nothing of what the window can't show.
+    const bool isWhole = m_fields.kind && command.upper() == StoredCommand(lcVELKCMD).upper();
+    if (isWhole || m_fields != m_opened)
         command.storeIn(lcVELKCMD);
     QDialog::accept();
 }

@@ -11,8 +11,8 @@ class QPlainTextEdit;
 class QTabBar;
 class SendVelk;
 
-/// The command editor: an installer says in words and lists what a button sends. The button changes
-/// when he confirms something new.
+/// The command editor: an installer says in words and lists what a button sends. Confirmed, the
+/// button is what the window shows.
 class frmConfigVelk : public QDialog
 {
     Q_OBJECT
