@@ -25,6 +25,23 @@ QString &lastFolder()
     return folder;
 }
 
+/// Where to begin: the folder may be gone since.
+QString firstFolder()
+{
+    QString folder = lastFolder().isEmpty() ? QDir::homePath() : lastFolder();
+    while (!QDir(folder).exists())
+        folder = QFileInfo(folder).path();
+    return folder;
+}
+
+QStringList foldersAbove(const QString &folder)
+{
+    QStringList folders{QFileInfo(folder).path()};
+    while (folders.last() != QFileInfo(folders.last()).path())
+        folders.append(QFileInfo(folders.last()).path());
+    return folders;
+}
+
 QStringList pictureNames()
 {
     QStringList names;
@@ -56,15 +73,16 @@ void showPicture(QLabel &preview, const QPixmap &picture)
 frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
     : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)),
       m_files(new QFileSystemModel(this)), Dir1(new QTreeView), File1(new QListView),
-      ingAnte(makePreview(u"ingAnte"_s))
+      ingAnte(makePreview(u"ingAnte"_s)), m_buttons(new ConfirmButtons(*this, 981, 982))
 {
     setObjectName(u"frmSelIMG"_s);
     setWindowTitle(GetLangString(980));
     makeLists();
     auto *const imgAttuale = makePreview(u"imgAttuale"_s);
     showPicture(*imgAttuale, current);
-    auto *const buttons = new ConfirmButtons(*this, 981, 982);
-    QPushButton *const cmdDel = buttons->addButton(GetLangString(983), QDialogButtonBox::ResetRole);
+    m_buttons->cmdOk->setEnabled(false);
+    QPushButton *const cmdDel =
+        m_buttons->addButton(GetLangString(983), QDialogButtonBox::ResetRole);
     cmdDel->setObjectName(u"cmdDel"_s);
     connect(cmdDel, &QPushButton::clicked, this, [this] {
         m_file.clear();
@@ -81,7 +99,7 @@ frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
     layout->setRowStretch(4, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
-    layout->addWidget(buttons, 5, 0, 1, 3);
+    layout->addWidget(m_buttons, 5, 0, 1, 3);
     resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 26);
 }
 
@@ -102,17 +120,17 @@ void frmSelIMG::makeLists()
     File1->setModel(m_files);
     connect(
         Dir1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFolder);
-    connect(
-        File1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFile);
+    connect(File1->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+        &frmSelIMG::showFile);
     connect(File1, &QListView::doubleClicked, this, &frmSelIMG::accept);
 
-    const QString folder = lastFolder().isEmpty() ? QDir::homePath() : lastFolder();
+    const QString folder = firstFolder();
     Dir1->setCurrentIndex(m_folders->index(folder));
-    // The folders above it are read one after the other.
-    connect(
-        m_folders, &QFileSystemModel::directoryLoaded, Dir1, [this, folder](const QString &path) {
-            if (folder.startsWith(path))
-                Dir1->scrollTo(m_folders->index(folder), QTreeView::PositionAtCenter);
+    // The folders above are read one after the other, and again whenever something in them changes.
+    connect(m_folders, &QFileSystemModel::directoryLoaded, Dir1,
+        [this, unread = foldersAbove(folder)](const QString &path) mutable {
+            if (unread.removeOne(path))
+                Dir1->scrollTo(Dir1->currentIndex(), QTreeView::PositionAtCenter);
         });
 }
 
@@ -123,15 +141,16 @@ frmSelIMG::~frmSelIMG()
 
 void frmSelIMG::showFolder(const QModelIndex &folder)
 {
+    File1->selectionModel()->clear();
     File1->setRootIndex(m_files->setRootPath(m_folders->filePath(folder)));
-    ingAnte->clear();
-    m_file.clear();
 }
 
-void frmSelIMG::showFile(const QModelIndex &file)
+void frmSelIMG::showFile()
 {
-    m_file = m_files->filePath(file);
-    showPicture(*ingAnte, QPixmap(m_file));
+    m_file = m_files->filePath(File1->selectionModel()->selectedIndexes().value(0));
+    const QPixmap picture(m_file);
+    showPicture(*ingAnte, picture);
+    m_buttons->cmdOk->setEnabled(!picture.isNull());
 }
 
 void frmSelIMG::accept()

@@ -2,6 +2,7 @@
 
 #include <QDialog>
 
+class ConfirmButtons;
 class QFileSystemModel;
 class QLabel;
 class QListView;
@@ -25,7 +26,7 @@ public:
 private:
     void makeLists();
     void showFolder(const QModelIndex &folder);
-    void showFile(const QModelIndex &file);
+    void showFile();
 
     const QSize m_sheet;
     QString m_file;
@@ -34,4 +35,5 @@ private:
     QTreeView *Dir1;
     QListView *File1;
     QLabel *ingAnte;
+    ConfirmButtons *m_buttons;
 };

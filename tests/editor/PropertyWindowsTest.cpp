@@ -7,6 +7,7 @@
 #include "editor/energy/frmCustomContaimpulsi.h"
 #include "editor/frmGruppi.h"
 #include "editor/frmSelIMG.h"
+#include "objects/buttons/SendVelk.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/household/ElettroDLNK.h"
@@ -77,7 +78,9 @@ TEST_F(PropertyWindowsTest, GroupsAreNumbersThatDiffer)
     EXPECT_EQ(messages, QStringList(GetLangString(1851)));
     EXPECT_TRUE(dialog.isVisible());
     box(4)->setValue(12);
-    box(1)->setValue(0);
+    box(1)->selectAll();
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Enter})
+        QTest::keyClick(box(1), key);
     click(dialog, "cmdOk");
     EXPECT_EQ(dialog.groups(), u"|255|12|"_s);
 }
@@ -96,13 +99,23 @@ TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
     const auto index = [](QAbstractItemView *view, const QString &path) {
         return qobject_cast<QFileSystemModel *>(view->model())->index(path);
     };
+    const auto canConfirm = [&] {
+        return chooser.findChild<QPushButton *>(u"cmdOk"_s)->isEnabled();
+    };
     folders->setCurrentIndex(index(folders, folder.path()));
     EXPECT_TRUE(chooser.FileSel().isEmpty());
-    chooser.accept();
+    EXPECT_FALSE(canConfirm());
     files->setCurrentIndex(index(files, broken.fileName()));
-    chooser.accept();
+    EXPECT_FALSE(canConfirm());
+    chooser.accept(); // By a double click.
     EXPECT_EQ(chooser.result(), QDialog::Rejected);
 
+    files->setCurrentIndex(index(files, folder.filePath(u"a.png"_s)));
+    EXPECT_TRUE(canConfirm());
+    folders->setCurrentIndex(index(folders, u"/"_s));
+    EXPECT_FALSE(canConfirm());
+    folders->setCurrentIndex(index(folders, folder.path()));
+    EXPECT_FALSE(files->selectionModel()->hasSelection());
     files->setCurrentIndex(index(files, folder.filePath(u"a.png"_s)));
     answer = AnswerNo;
     chooser.accept();
@@ -112,6 +125,45 @@ TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
     chooser.accept();
     EXPECT_EQ(chooser.result(), QDialog::Accepted);
     EXPECT_EQ(chooser.FileSel(), folder.filePath(u"a.png"_s));
+}
+
+TEST_F(PropertyWindowsTest, PicturesAreLookedForWhereTheLastOneWas)
+{
+    const QTemporaryDir folder;
+    ASSERT_TRUE(QDir(folder.path()).mkpath(u"a/b"_s));
+    const auto shown = [](const frmSelIMG &chooser) {
+        auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
+        return qobject_cast<QFileSystemModel *>(folders->model())
+            ->filePath(folders->currentIndex());
+    };
+    {
+        frmSelIMG chooser(QPixmap(), {50, 50});
+        auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
+        folders->setCurrentIndex(
+            qobject_cast<QFileSystemModel *>(folders->model())->index(folder.filePath(u"a/b"_s)));
+    }
+    EXPECT_EQ(shown(frmSelIMG(QPixmap(), {50, 50})), folder.filePath(u"a/b"_s));
+    QDir(folder.filePath(u"a"_s)).removeRecursively();
+    EXPECT_EQ(shown(frmSelIMG(QPixmap(), {50, 50})), folder.path());
+}
+
+TEST_F(PropertyWindowsTest, TellsThatACommandIsNotForAllButtons)
+{
+    SendVelk first;
+    SendVelk second;
+    SendVelk third;
+    for (SendVelk *button : {&first, &second, &third})
+        button->setVELKCMDdwn(u"*1*1*11##"_s);
+    second.SingleIP = false;
+    inDialog([](QDialog &dialog) {
+        dialog.findChild<QAbstractButton *>(u"chkRegDWN"_s)->click();
+        click(dialog, "cmdOk");
+    });
+    const PropertyRow &row = *propertyRow(first, u"COMANDOVELK");
+    EXPECT_TRUE(propertyWindow(row)(project, {&first, &second, &third}, row.name, nullptr));
+    EXPECT_EQ(messages, QStringList(GetLangString(2559)));
+    EXPECT_FALSE(second.property("EnableRegDWN").toBool());
+    EXPECT_TRUE(third.property("EnableRegDWN").toBool());
 }
 
 TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)
