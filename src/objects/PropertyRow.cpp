@@ -68,13 +68,13 @@ const Rows::List Rows::size{
 };
 const Rows::List Rows::invisible{{1645, "InvisibleRunTime", Edit::YesNo()}};
 const Rows::List Rows::fault{{1306, "PictureGuasto", Edit::Picture{604, 603}}};
-const Rows::List Rows::states{
+const Rows::List Rows::pictures{
     {605, "PictureOn", Edit::Picture{604, 603}},
     {606, "PictureOff", Edit::Picture{604, 603}},
     {1230, "PictureUnknow", Edit::Picture{604, 603}},
     {607, "TipoIMM", Edit::List{ValueLists::PictureSize}},
-    {598, "MaskColor", Edit::Colour()},
 };
+const Rows::List Rows::states = pictures + List{{598, "MaskColor", Edit::Colour()}};
 const Rows::List Rows::switched{
     {2090, "PictureOff", Edit::Picture{604, 603}},
     {2089, "PictureOn", Edit::Picture{604, 603}},

@@ -113,8 +113,9 @@ extern const List place;
 extern const List size;
 extern const List invisible;
 extern const List fault;
-extern const List states;   ///< Pictures for on, off and unknown, their size and colour.
-extern const List switched; ///< The same, and the label, of devices that are switched off and on.
+extern const List pictures; ///< For on, off and unknown, and their size.
+extern const List states;   ///< The same with the colour that is transparent.
+extern const List switched; ///< These, and the label, of devices that are switched off and on.
 extern const List gateway;
 extern const List level;
 extern const List actuator; ///< What an actuator hears.

@@ -27,7 +27,7 @@ namespace {
 /// What a copy keeps beyond the rows of the documents.
 const QStringList &keptProperties()
 {
-    static const QStringList names{u"PortIp"_s, u"MaskColor"_s, u"ToolTipText"_s};
+    static const QStringList names{u"PortIp"_s, u"ToolTipText"_s};
     return names;
 }
 

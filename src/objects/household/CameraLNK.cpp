@@ -53,7 +53,7 @@ const PropertyRows &CameraLNK::propertyRows()
 {
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::notes()
-            + Rows::List{{530, "Etichetta", Edit::Label{1024}}} + Rows::states,
+            + Rows::List{{530, "Etichetta", Edit::Label{1024}}} + Rows::pictures,
         .configuration = Rows::gateway
             + Rows::List{{1978, "CameraPwd", Edit::Text{100, "0-9A-Z", true}},
                 {534, "ADDTelecamera", Edit::Number{0, 95}},
