@@ -34,14 +34,6 @@ QString firstFolder()
     return folder;
 }
 
-QStringList foldersAbove(const QString &folder)
-{
-    QStringList folders{QFileInfo(folder).path()};
-    while (folders.last() != QFileInfo(folders.last()).path())
-        folders.append(QFileInfo(folders.last()).path());
-    return folders;
-}
-
 QStringList pictureNames()
 {
     QStringList names;
@@ -124,14 +116,19 @@ void frmSelIMG::makeLists()
         &frmSelIMG::showFile);
     connect(File1, &QListView::doubleClicked, this, &frmSelIMG::accept);
 
-    const QString folder = firstFolder();
-    Dir1->setCurrentIndex(m_folders->index(folder));
-    // The folders above are read one after the other, and again whenever something in them changes.
-    connect(m_folders, &QFileSystemModel::directoryLoaded, Dir1,
-        [this, unread = foldersAbove(folder)](const QString &path) mutable {
-            if (unread.removeOne(path))
-                Dir1->scrollTo(Dir1->currentIndex(), QTreeView::PositionAtCenter);
-        });
+    Dir1->setCurrentIndex(m_folders->index(firstFolder()));
+    // Sorted anew, since something came or went, the list moves only to keep the folder in view.
+    connect(m_folders, &QFileSystemModel::layoutAboutToBeChanged, this,
+        [this] { m_isFolderInView = isFolderInView(); });
+    connect(m_folders, &QFileSystemModel::layoutChanged, this, [this] {
+        if (m_isFolderInView && !isFolderInView())
+            Dir1->scrollTo(Dir1->currentIndex(), QTreeView::PositionAtCenter);
+    });
+}
+
+bool frmSelIMG::isFolderInView() const
+{
+    return Dir1->viewport()->rect().intersects(Dir1->visualRect(Dir1->currentIndex()));
 }
 
 frmSelIMG::~frmSelIMG()

@@ -25,6 +25,7 @@ public:
 
 private:
     void makeLists();
+    bool isFolderInView() const;
     void showFolder(const QModelIndex &folder);
     void showFile();
 
@@ -36,4 +37,5 @@ private:
     QListView *File1;
     QLabel *ingAnte;
     ConfirmButtons *m_buttons;
+    bool m_isFolderInView = false;
 };
