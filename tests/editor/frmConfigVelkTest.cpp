@@ -230,6 +230,17 @@ TEST_F(CommandEditorTest, SeveralGateways)
             GetLangString(2559), GetLangString(2559), GetLangString(2563), GetLangString(2563)));
 }
 
+TEST_F(CommandEditorTest, KeepsItsSizeFromTabToTab)
+{
+    open("*#1*12*#1*150*255##");
+    window->show();
+    const QSize size = window->size();
+    for (const char *tab : {"Scenarios", "Custom", "Lighting"}) {
+        chooseTab(tab);
+        EXPECT_EQ(window->size(), size) << tab;
+    }
+}
+
 TEST_F(CommandEditorTest, TabsOfTheEdition)
 {
     open("*3*2*#5##");

@@ -211,6 +211,8 @@ void frmConfigVelk::chooseKind(int index)
 
 void frmConfigVelk::showFields()
 {
+    // The window would grow for what is shown before the rest is hidden.
+    layout()->setEnabled(false);
     showKinds();
     QSet<QWidget *> shown;
     for (const Control &control : m_controls) {
@@ -223,6 +225,7 @@ void frmConfigVelk::showFields()
     txtVELK->parentWidget()->setVisible(!m_fields.kind);
     if (txtVELK->toPlainText() != m_fields.text)
         txtVELK->setPlainText(m_fields.text);
+    layout()->setEnabled(true);
 }
 
 void frmConfigVelk::showKinds()
