@@ -72,8 +72,6 @@ bool EventDatabase::write(const Evento &event)
     QSqlQuery category =
         run(u"SELECT TRATT_EVENTO FROM ANA_CATEGORIA WHERE ID_CATEGORIA=?"_s, {event.ID_CATEGORIA});
     const bool isAlarm = !isEnd && category.next() && category.value(0).toBool();
-    if (isAlarm && !endForgotten(event))
-        return false;
 
     QString treatment;
     if (isEnd || isAlarm)
@@ -127,6 +125,7 @@ bool EventDatabase::writeRow(
         {u"ID_TRATT_EVENTO"_s, treatment.isEmpty() ? QVariant() : treatment},
         {u"DATA_UPD"_s, now},
         {u"STATO_ALL_CAMPO"_s, state},
+        {u"CHIAVE_ALLARME"_s, event.CHIAVE_ALLARME.isEmpty() ? QVariant() : event.CHIAVE_ALLARME},
     };
     QStringList names;
     QVariantList bound;
@@ -137,29 +136,6 @@ bool EventDatabase::writeRow(
     const QString marks = QString(u"?,"_s).repeated(names.size()).chopped(1);
     return change(
         u"INSERT INTO LISTA_EVENTI (%1) VALUES (%2)"_s.arg(names.join(u','), marks), bound);
-}
-
-bool EventDatabase::endForgotten(const Evento &event)
-{
-    // An alarm that was open when a run ended has lost its identifier: nothing else ends it. Of all
-    // events few are active alarms, so CROSS has the database begin with these.
-    QSqlQuery forgotten = run(
-        u"SELECT DISTINCT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI "
-        "L USING (ID_LISTA_EVENTI) WHERE T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? AND "
-        "L.ADDR_INTERFACCIA=? AND L.PROVENIENZA_EVENTO=? AND L.DESCRI_PROVENIENZA=? AND "
-        "L.DESCRI_TIPOLOGIA=? AND L.PARAM_EVENTO=? AND L.DESCRI_EVENTO=? AND L.ID_EVENTO<>?"_s,
-        {StillActive, event.ID_PROGETTO, event.ADDR_INTERFACCIA, event.PROVENIENZA_EVENTO,
-            event.DESCRI_PROVENIENZA, event.DESCRI_TIPOLOGIA, event.PARAM_EVENTO,
-            event.DESCRI_EVENTO, event.ID_EVENTO});
-    QStringList identifiers;
-    while (forgotten.next())
-        identifiers.append(forgotten.value(0).toString());
-    return std::ranges::all_of(identifiers, [&](const QString &identifier) {
-        Evento end = event;
-        end.ID_EVENTO = identifier;
-        end.TIPO_EVENTO = AlarmEnds;
-        return write(end);
-    });
 }
 
 bool EventDatabase::beginTreatment(
@@ -220,6 +196,30 @@ int EventDatabase::GetNumAllarm()
                           "L.ID_PROGETTO=?"_s,
         {StillActive, m_project});
     return query.next() ? query.value(0).toInt() : 0;
+}
+
+std::optional<QList<Evento>> EventDatabase::openAlarms()
+{
+    // Of all events few are active alarms, so CROSS has the database begin with these.
+    QSqlQuery query =
+        run(u"SELECT L.ID_EVENTO, L.CHIAVE_ALLARME, L.ADDR_INTERFACCIA, L.PROVENIENZA_EVENTO, "
+            "L.DESCRI_PROVENIENZA, L.DESCRI_TIPOLOGIA, L.PARAM_EVENTO, L.DESCRI_EVENTO FROM "
+            "TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI L USING (ID_LISTA_EVENTI) WHERE "
+            "T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
+            {StillActive, m_project});
+    if (!query.isActive())
+        return {};
+    QList<Evento> alarms;
+    while (query.next()) {
+        Evento &alarm = alarms.emplaceBack();
+        int column = 0;
+        for (QString Evento::*text :
+            {&Evento::ID_EVENTO, &Evento::CHIAVE_ALLARME, &Evento::ADDR_INTERFACCIA,
+                &Evento::PROVENIENZA_EVENTO, &Evento::DESCRI_PROVENIENZA, &Evento::DESCRI_TIPOLOGIA,
+                &Evento::PARAM_EVENTO, &Evento::DESCRI_EVENTO})
+            alarm.*text = query.value(column++).toString();
+    }
+    return alarms;
 }
 
 bool EventDatabase::hasOpenTreatment()

@@ -5,6 +5,8 @@
 
 #include <QObject>
 
+#include <optional>
+
 /// The event database: what happened in the installation, and what the operators did about its
 /// alarms. Each change is written at once and whole, so the program's end loses none.
 class EventDatabase : public QObject
@@ -27,6 +29,8 @@ public:
 
     /// Alarms that go on in the installation.
     int GetNumAllarm();
+    /// Their first events; nothing when they can't be read now.
+    std::optional<QList<Evento>> openAlarms();
     /// An alarm isn't closed yet.
     bool hasOpenTreatment();
 
@@ -53,7 +57,6 @@ private:
     /// Empty when the event has none.
     QString treatmentOf(const Evento &event);
     bool writeRow(const Evento &event, const QString &row, const QString &treatment, int state);
-    bool endForgotten(const Evento &event);
     bool endTreatments(const QString &treatment, const Evento &event);
     bool beginTreatment(const QString &treatment, const QString &row, const Evento &event);
     /// Adds what an operator did to the events.

@@ -44,4 +44,7 @@ struct Evento
     QString PARAM_EVENTO;
     QString VALORE;
     int TIPO_EVENTO = SingleEvent;
+    /// What tells an alarm from all others: its gateway, its device, what is wrong there. It holds
+    /// no text that people may change.
+    QString CHIAVE_ALLARME;
 };

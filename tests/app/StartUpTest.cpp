@@ -267,9 +267,10 @@ TEST_F(NewUser, AnOlderEventDatabaseGetsEveryMissingColumn)
     EXPECT_TRUE(UpgradeEventDatabase(path));
     Database database(path);
     EXPECT_TRUE(database.hasColumn(u"TRATTAMENTO_EVENTI"_s, u"DATA_FORZATURA_RESET_TICK"_s));
-    QSqlQuery events = database.run(u"SELECT DATA_EVENTO_TICK FROM LISTA_EVENTI"_s);
+    QSqlQuery events = database.run(u"SELECT DATA_EVENTO_TICK, CHIAVE_ALLARME FROM LISTA_EVENTI"_s);
     ASSERT_TRUE(events.next());
     EXPECT_EQ(events.value(0), 0.0);
+    EXPECT_TRUE(events.isNull(1));
 }
 
 TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)

@@ -28,18 +28,15 @@ TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
         u"Warning Alarm start");
 }
 
-TEST_F(EventTest, AnAlarmWhoseEndNobodySawEndsWithTheNextOne)
+TEST_F(EventTest, AForcedResetIsFinal)
 {
     ASSERT_TRUE(database->insert(alarm(1)));
-    ASSERT_TRUE(database->insert(alarm(2, u"Another lamp"_s)));
-    ASSERT_TRUE(database->insert(alarm(3)));
-    EXPECT_EQ(states(), u"1 2 1 1 1 1");
-
+    ASSERT_TRUE(database->insert(alarm(2)));
     EXPECT_TRUE(database->ACT_FORCE_RESET(2));
     EXPECT_FALSE(database->ACT_FORCE_RESET(2)) << "it is over already";
-    EXPECT_EQ(states(), u"1 2 1 3 1 1");
+    EXPECT_EQ(states(), u"1 1 1 3");
     ASSERT_TRUE(database->insert(endOf(2)));
-    EXPECT_EQ(states(), u"1 2 1 3 1 1");
+    EXPECT_EQ(states(), u"1 1 1 3");
 }
 
 TEST_F(EventTest, WhatIsNoAlarmIsOnlyListed)

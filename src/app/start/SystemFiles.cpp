@@ -16,16 +16,23 @@ constexpr int CannotCreateSkin = 1535;
 const QString eventTable = u"LISTA_EVENTI"_s;
 const QString treatmentTable = u"TRATTAMENTO_EVENTI"_s;
 
-/// Columns that came with a later version; old rows have 0 in them.
-const QList<std::pair<QString, QString>> &laterColumns()
+/// Columns that came with a later version, and what old rows have in them.
+struct LaterColumn
 {
-    static const QList<std::pair<QString, QString>> columns{
+    QString table;
+    QString name;
+    QString definition = u"DOUBLE DEFAULT 0"_s;
+};
+const QList<LaterColumn> &laterColumns()
+{
+    static const QList<LaterColumn> columns{
         {treatmentTable, u"DATA_INIZIO_EVENTO_TICK"_s},
         {treatmentTable, u"DATA_INCARICO_TICK"_s},
         {treatmentTable, u"DATA_CHIUSURA_TICK"_s},
         {treatmentTable, u"DATA_FINE_EVENTO_TICK"_s},
         {treatmentTable, u"DATA_FORZATURA_RESET_TICK"_s},
         {eventTable, u"DATA_EVENTO_TICK"_s},
+        {eventTable, u"CHIAVE_ALLARME"_s, u"TEXT"_s},
     };
     return columns;
 }
@@ -116,11 +123,11 @@ bool UpgradeEventDatabase(const QString &path)
     // Writes then neither wait for a reader nor for the disk, and survive the program's end.
     database.run(u"PRAGMA journal_mode=WAL"_s).next();
     return database.transact([&database] {
-        for (const auto &[table, column] : laterColumns()) {
+        for (const auto &[table, column, definition] : laterColumns()) {
             if (database.hasColumn(table, column))
                 continue;
-            const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 DOUBLE DEFAULT 0"_s;
-            if (!database.run(statement.arg(table, column)).isActive())
+            const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 %3"_s;
+            if (!database.run(statement.arg(table, column, definition)).isActive())
                 return false;
         }
         for (const QString &column : {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s}) {
