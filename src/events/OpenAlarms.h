@@ -18,6 +18,7 @@ public:
     explicit OpenAlarms(EventDatabase &database);
 
     int count() const { return int(m_alarms.size()); }
+    bool goesOn(const QString &key) const { return m_alarms.contains(key); }
     /// Takes the start or end of an alarm before it is written, and gives it the identifier of the
     /// alarm. False when it is no news: such an alarm goes on already, or none does.
     bool follow(Evento &event);

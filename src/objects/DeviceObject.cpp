@@ -120,6 +120,16 @@ std::optional<QString> DeviceObject::configuration() const
     return valuesOf(*this, kind().run.configuration);
 }
 
+QList<AddressPart> DeviceObject::addressParts() const
+{
+    QList<AddressPart> parts;
+    for (const auto &[caption, property] : kind().address) {
+        const QVariant value = GetProp(this, QString::fromLatin1(property)).value_or(QVariant());
+        parts.append({GetLangString(caption), value.toString()});
+    }
+    return parts;
+}
+
 GatewayId DeviceObject::ownGateway() const
 {
     if (AddressMode == 0)
@@ -152,17 +162,32 @@ void DeviceObject::startAfresh()
     VerStato(false, step, 0);
 }
 
+void DeviceObject::gatewaySwitchedOff()
+{
+    QList<AlarmState> over;
+    for (const QString &kind : alarmKinds())
+        over.append({kind, false});
+    followAlarms(over, 878);
+}
+
+void DeviceObject::forgetRun()
+{
+    m_alarms.clear();
+    setAlarmed(false);
+    lose(Loss::Connection);
+}
+
 void DeviceObject::onOnline(bool online)
 {
     m_connected = online;
-    if (online) {
-        connectionOpened();
+    if (!online) {
+        lose(Loss::Gateway);
         return;
     }
-    ALLARM_IN_ACTION = 0;
-    ID_EVENTO.clear();
-    setAlarmed(false);
-    lose(Loss::Connection);
+    // Whoever records alarms now may not know what was told before.
+    for (KnownAlarm &alarm : m_alarms)
+        alarm.isTold = false;
+    connectionOpened();
 }
 
 void DeviceObject::onGatewayState(
@@ -221,21 +246,39 @@ void DeviceObject::setAlarmed(bool alarmed)
     emit changed();
 }
 
-void DeviceObject::raiseAlarm(bool starts, int code, const QString &parameter, int text)
-{
-    emit RaiseAllarm({Clock::now(), starts, code, parameter, GetLangString(text)});
-}
-
-void DeviceObject::changeAlarm(int code, const QString &parameter, int text)
+void DeviceObject::followAlarms(const QList<AlarmState> &alarms, int text)
 {
     if (!isMaster() || !isConnected())
         return;
-    const int last = std::exchange(ALLARM_IN_ACTION, code);
-    setAlarmed(code != 0);
-    if (last != 0 && last != code)
-        raiseAlarm(false, last + 10, parameter, text);
-    if (code != 0)
-        raiseAlarm(true, code, parameter, text);
+    const auto tell = [&](bool starts) {
+        for (const auto &[kind, isOn] : alarms) {
+            KnownAlarm &known = m_alarms[kind];
+            if (isOn != starts || (known.isTold && known.isOn == isOn))
+                continue;
+            known = {isOn, true};
+            raiseAlarm(starts ? AlarmEvent::Starts : AlarmEvent::Ends, kind, GetLangString(text));
+        }
+    };
+    tell(false);
+    tell(true);
+    setAlarmed(std::ranges::any_of(m_alarms, &KnownAlarm::isOn));
+}
+
+void DeviceObject::raiseAlarm(AlarmEvent::Phase phase, const QString &kind,
+    const QString &description, const QString &place, const QString &parameter)
+{
+    const bool isWhole = place.isEmpty();
+    const QString key = QStringList{ownGateway().place(), QLatin1StringView(this->kind().tipo),
+        configuration().value_or(QString()), kind}
+                            .join(u'|');
+    emit RaiseAllarm({Clock::now(), phase, key, description, isWhole ? alarmPlace() : place,
+        isWhole ? alarmParameter() : parameter});
+}
+
+QString DeviceObject::alarmPlace() const
+{
+    const AddressPart address = addressParts().value(0);
+    return address.caption % u' ' % address.value;
 }
 
 void DeviceObject::logActivity(const QString &record, const QStringList &address,

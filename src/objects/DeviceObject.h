@@ -6,15 +6,24 @@
 #include "objects/SheetObject.h"
 #include "objects/StatusInquiry.h"
 
-/// An alarm that an object raises or ends.
+/// Begin or end of an alarm, or another event of a device that people must learn of.
 struct AlarmEvent
 {
+    enum Phase { Starts, Ends, OverAtOnce };
+
     QDateTime DateALL;
-    bool starts = false;
-    int CodeAllarm = 0;
-    QString ParamAll; ///< What in the object is in alarm: an address, a zone.
+    Phase phase = OverAtOnce;
+    QString key; ///< No other alarm of the installation has it, in whatever run or language.
     QString DescriAllarm;
-    int marker = 0; ///< Number of the zone or channel, for kinds that have several alarms at once.
+    QString place;    ///< What is in alarm, for people: "A=1 PL=5".
+    QString ParamAll; ///< The same as a short value: "15".
+};
+
+/// A part of a device's address, for people: "Configurator PL", "5".
+struct AddressPart
+{
+    QString caption;
+    QString value;
 };
 
 /// An object that stands for a device of the installation: it knows its gateway, sends commands and
@@ -34,8 +43,6 @@ class DeviceObject : public SheetObject, private FrameListener
     Q_PROPERTY(QString Version READ Version)
     Q_PROPERTY(int IsMasterAllarm MEMBER IsMasterAllarm)
     Q_PROPERTY(bool IsAllarmed READ IsAllarmed)
-    Q_PROPERTY(int ALLARM_IN_ACTION MEMBER ALLARM_IN_ACTION)
-    Q_PROPERTY(QString ID_EVENTO MEMBER ID_EVENTO)
     Q_PROPERTY(QString AID MEMBER(diagnostics.AID))
     Q_PROPERTY(QString Diagnostic MEMBER(diagnostics.Diagnostic))
     Q_PROPERTY(QDateTime DateDiagnostic MEMBER(diagnostics.DateDiagnostic))
@@ -55,8 +62,6 @@ public:
     int IsMasterAllarm = 0;
     bool isMaster() const { return IsMasterAllarm == -1; }
     bool IsAllarmed() const { return m_alarmed; }
-    int ALLARM_IN_ACTION = 0; ///< Code of the alarm that the object's state has raised.
-    QString ID_EVENTO; ///< The record of that alarm among the events; kept by who records it.
 
     QString TagString() const { return m_tagString; }
     /// The installer's note on the object, which is its tooltip too.
@@ -91,6 +96,8 @@ public:
     virtual std::optional<QString> identity() const;
     /// Equal in objects of one gateway that are a master and its clones; none: it has no clones.
     virtual std::optional<QString> configuration() const;
+    /// What tells the device from others of its system, as people know it.
+    virtual QList<AddressPart> addressParts() const;
     /// The gateways that the object talks to; none for one that needs no gateway.
     virtual QList<ServerEntry> gateways() const;
     /// A run begins with these devices, in case the object needs to know some of them.
@@ -106,6 +113,11 @@ public:
     virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
     /// The operator has the gateway asked again: the object forgets what it shows.
     virtual void startAfresh();
+    /// The operator has switched the gateway off. Nobody would hear the end of an alarm, so it
+    /// ends.
+    void gatewaySwitchedOff();
+    /// The installer takes over: the object looks as if it had never been in a run.
+    void forgetRun();
 
     /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
     virtual bool Flash(bool /*visible*/) { return false; }
@@ -126,8 +138,8 @@ protected:
     /// Why the shown state no longer counts.
     enum class Loss {
         Refresh,    ///< It is about to be asked for again.
-        Gateway,    ///< The object's gateway went off line.
-        Connection, ///< The whole connection was closed.
+        Gateway,    ///< The object's gateway went off line, or all did in a pause.
+        Connection, ///< The run is over.
     };
 
     virtual void frameReceived(const Delivery &delivery) = 0;
@@ -155,12 +167,27 @@ protected:
     /// Sends a request outside such a cycle; false when the medium takes none.
     bool ask(const QString &frame);
 
+    /// Something that can be wrong with the object, and whether it is. The kind of alarm is a name
+    /// that stays: it is a part of the alarm's key.
+    struct AlarmState
+    {
+        QString kind;
+        bool isOn = false;
+    };
+    /// Tells which of these alarms have begun or ended. What the object doesn't know now, such as
+    /// all while its gateway is away, it leaves out: such an alarm goes on. Only a master tells of
+    /// alarms, and only while the connection is open.
+    void followAlarms(const QList<AlarmState> &alarms, int text);
+    bool isInAlarm(const QString &kind) const { return m_alarms.value(kind).isOn; }
+    /// The kinds that followAlarms() is told of.
+    virtual QStringList alarmKinds() const { return {}; }
+    /// Tells of an event, be the object a master or not. One without a place is the whole object's.
+    void raiseAlarm(AlarmEvent::Phase phase, const QString &kind, const QString &description,
+        const QString &place = {}, const QString &parameter = {});
+    /// The address in one line, and in one word, as the event log has them.
+    virtual QString alarmPlace() const;
+    virtual QString alarmParameter() const { return addressParts().value(0).value; }
     void setAlarmed(bool alarmed);
-    void raiseAlarm(bool starts, int code, const QString &parameter, int text);
-    /// The object took a state whose alarm has this code, or 0 when it has none: ends the alarm of
-    /// the state before, with the code + 10, and starts the new one. Only a master raises alarms,
-    /// and only while the connection is open.
-    void changeAlarm(int code, const QString &parameter, int text);
 
     /// Writes the object's line into the activity log. The address has four texts.
     void logActivity(const QString &record, const QStringList &address, const QString &value,
@@ -197,4 +224,11 @@ private:
     bool m_resolved = false;
     bool m_connected = false;
     bool m_alarmed = false;
+
+    struct KnownAlarm
+    {
+        bool isOn = false;
+        bool isTold = false; ///< Since the connection was opened.
+    };
+    QHash<QString, KnownAlarm> m_alarms; ///< By kind.
 };

@@ -39,6 +39,10 @@ struct ObjectKind
         const char *configuration = nullptr; ///< Equal in the clones of a master.
     } run = {};
 
+    /// The parts of a device's address: the text before each, and its property. DeviceObject has a
+    /// function for kinds whose objects differ.
+    QList<std::pair<int, const char *>> address = {};
+
     /// A button of the toolbar that inserts an object of the kind.
     struct Tool
     {

@@ -15,9 +15,13 @@ class PointDevice : public PicturedDevice
 public:
     /// Equal for the same place on the bus.
     QString place() const { return address.identity(); }
+    QList<AddressPart> addressParts() const override;
 
 protected:
     using PicturedDevice::PicturedDevice;
+
+    QString alarmPlace() const override;
+    QString alarmParameter() const override;
 
     QString diagnosticTarget() const override { return "#1001*" + address.where(); }
 

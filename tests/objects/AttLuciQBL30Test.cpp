@@ -149,32 +149,54 @@ TEST_F(AttLuciQBL30Test, RaisesTheAlarmsOfItsStates)
     receive("*1*1*15##");
     EXPECT_TRUE(lamp->IsAllarmed());
     EXPECT_EQ(alarms.value(0).ParamAll, "15");
-    EXPECT_THAT(takeAlarms(), ElementsAre("+50 ON"));
+    EXPECT_EQ(alarms.value(0).place, "A=1 PL=5");
+    EXPECT_THAT(takeAlarms(), ElementsAre("+on: ON"));
     receive("*1*0*15##");
     EXPECT_FALSE(lamp->IsAllarmed());
-    EXPECT_THAT(takeAlarms(), ElementsAre("-60 OFF"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("-on: OFF"));
 
     LetProp(lamp.get(), u"AllarmOFF", true);
     receive("*1*1*15##*1*0*15##");
-    EXPECT_THAT(takeAlarms(), ElementsAre("+50 ON", "-60 OFF", "+51 OFF"));
-    loseGateway();
-    EXPECT_THAT(takeAlarms(), ElementsAre("-61 Failed"));
-
-    receive("*1*1*15##");
-    takeAlarms();
-    lamp->startAfresh();
-    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Unknown);
-    EXPECT_TRUE(lamp->IsAllarmed()) << "asking again doesn't end it";
-    lamp->CleanUPData();
-    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
-    qbl->GOOnLine(false);
-    EXPECT_FALSE(lamp->IsAllarmed());
-    EXPECT_THAT(alarms, IsEmpty()) << "forgetting a state is no event";
-
-    qbl->GOOnLine(true);
+    EXPECT_THAT(takeAlarms(), ElementsAre("+on: ON", "-on: OFF", "+off: OFF"));
+    lamp->gatewaySwitchedOff();
+    EXPECT_THAT(takeAlarms(), ElementsAre("-off: Failed"));
     lamp->IsMasterAllarm = 1;
     receive("*1*1*15##");
     EXPECT_THAT(alarms, IsEmpty()) << "a clone leaves alarms to its master";
+}
+
+TEST_F(AttLuciQBL30Test, AnAlarmGoesOnWhileNobodyKnowsTheLamp)
+{
+    LetProp(lamp.get(), u"AllarmON", true);
+    const std::function<void()> losses[] = {
+        [&] { loseGateway(); },
+        [&] { lamp->startAfresh(); },
+        [&] { lamp->askAgain(); },
+        [&] {
+            qbl->GOOnLine(false);
+            EXPECT_EQ(lamp->Status(), AttLuciQBL30::Unknown) << "a pause";
+            qbl->GOOnLine(true);
+        },
+    };
+    for (const auto &lose : losses) {
+        receive("*1*1*15##");
+        EXPECT_THAT(takeAlarms(), ElementsAre("+on: ON"));
+        lose();
+        EXPECT_EQ(lamp->Status(), AttLuciQBL30::Unknown);
+        EXPECT_TRUE(lamp->IsAllarmed());
+        receive("*1*1*15##");
+        EXPECT_THAT(alarms, IsEmpty()) << "it is the same one";
+        lose();
+        receive("*1*0*15##");
+        EXPECT_THAT(takeAlarms(), ElementsAre("-on: OFF"));
+    }
+
+    receive("*1*1*15##");
+    lamp->forgetRun();
+    EXPECT_FALSE(lamp->IsAllarmed());
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    receive("*1*0*15##");
+    EXPECT_THAT(takeAlarms(), ElementsAre("+on: ON", "-on: OFF")) << "the next run ends it";
 }
 
 TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
@@ -182,12 +204,12 @@ TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
     LetProp(lamp.get(), u"AllarmGUASTO", true);
     receive("*1*1*15##*1*19*15##");
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Faulty);
-    EXPECT_THAT(takeAlarms(), ElementsAre("+52 Failed"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("+fault: Failed"));
     receive("*1*0*0##*1*19*15##");
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Faulty) << "commands for all pass a broken lamp by";
     receive("*1*0*15##");
     EXPECT_FALSE(lamp->hasFault());
-    EXPECT_THAT(takeAlarms(), ElementsAre("-62 Reset Alarm"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("-fault: Reset Alarm"));
 
     receive("*1*1*15##*#1001*15*7*00000000##");
     EXPECT_EQ(lamp->shownPicture().look, Look::Damaged);
@@ -205,7 +227,8 @@ TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
     EXPECT_FALSE(lamp->hasFault());
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
     EXPECT_FALSE(lamp->IsAllarmed());
-    EXPECT_THAT(takeAlarms(), ElementsAre("+52 Failed", "-62 Reset Alarm"));
+    EXPECT_THAT(
+        takeAlarms(), ElementsAre("+measured fault: Failed", "-measured fault: Reset Alarm"));
 
     receive("*1*19*15##");
     loseGateway("192.168.1.36");

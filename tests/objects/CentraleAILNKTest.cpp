@@ -9,13 +9,17 @@ using ::testing::IsEmpty;
 class CentraleAILNKTest : public DeviceTest
 {
 protected:
-    /// The code of each event since the last call, with its marker and value.
+    /// The events since the last call: "+intrusion|3 Zone 3" for a start, "Insertion" for what is
+    /// over at once.
     QStringList takeEvents()
     {
         QStringList texts;
-        for (const AlarmEvent &event : std::exchange(alarms, {}))
-            texts.append(
-                QString("%1 %2 %3").arg(event.CodeAllarm).arg(event.marker).arg(event.ParamAll));
+        for (const AlarmEvent &event : std::exchange(alarms, {})) {
+            const QString alarm = event.key.section('|', 3) % ' ' % event.place;
+            texts.append(event.phase == AlarmEvent::OverAtOnce
+                    ? event.DescriAllarm % event.ParamAll
+                    : QString(event.phase == AlarmEvent::Starts ? '+' : '-') % alarm);
+        }
         return texts;
     }
 
@@ -65,47 +69,84 @@ TEST_F(CentraleAILNKTest, ShowsWhetherItIsArmed)
         EXPECT_EQ(unit->Status(), state) << frames;
     }
     qbl->GOOnLine(false);
-    EXPECT_EQ(unit->Status(), Disarmed);
+    EXPECT_EQ(unit->Status(), Unknown);
 }
 
 TEST_F(CentraleAILNKTest, TellsOfEachEventOnce)
 {
+    const QString status = "*5*1*##*5*9*##*5*7*##*5*5*##*5*11*#1##*5*18*#2##*5*13*#2##";
     struct Case
     {
-        const char *frame;
+        QString frames;
         QStringList events;
     };
     const Case cases[] = {
-        {"*5*1*##", {"69 12 "}},
-        {"*5*1*##", {}},
-        {"*5*12*#2##", {"22 2 2"}},
-        {"*5*8*##", {"73 12 ", "32 2 2", "0 12 "}},
+        {status, {}}, // What was before the run isn't known.
+        {"*5*12*#2##", {"+channel|2 Auxiliary 2"}},
+        {"*5*8*##", {"-channel|2 Auxiliary 2", "Insertion"}},
         {"*5*8*##", {}},
-        {"*5*11*#2##", {"66 12 PIPPPPPP"}},
+        {"*5*11*#2##", {"DivisionIIPPPPPP"}},
         {"*5*11*#2##", {}},
-        {"*5*18*#2##", {"66 12 PPPPPPPP"}},
-        {"*5*15*#3##", {"5 3 3"}},
-        {"*5*16*#0##", {"6 0 Connectors"}},
-        {"*5*15*#12##", {"5 12 Control unit"}},
+        {"*5*18*#2##", {"DivisionIPPPPPPP"}},
+        {"*5*15*#3##", {"+intrusion|3 Zone 3"}},
+        {"*5*16*#0##", {"+tampering|0 Zone Connectors"}},
+        {"*5*15*#12##", {"+intrusion|12 Zone Control unit"}},
         {"*5*15*#77##", {}},
-        {"*5*17*#9##", {"7 9 9"}},
-        {"*5*7*##", {"72 12 "}},
-        {"*5*6*##", {"71 12 "}},
-        {"*5*10*##", {"3 12 "}},
+        {"*5*17*#9##", {"+panic|9 Zone Auxiliary"}},
+        {"*5*6*##", {"+mains Control unit"}},
+        {"*5*7*##", {"-mains Control unit"}},
+        {"*5*10*##", {"+battery Control unit"}},
         {"*5*4*##", {}},
-        {"*5*5*##", {"4 12 "}},
-        {"*5*9*##", {"67 12 "}},
+        {"*5*5*##", {"-battery Control unit"}},
+        {"*5*9*##", {"Disconnection"}},
+        {"*5*0*##", {"Maintenance"}},
+        {"*5*1*##", {"Activation"}},
         {"*5*15*##", {}}, // Nobody knows where.
         {"*5**##", {}},
     };
     for (const Case &c : cases) {
-        receive(c.frame);
-        EXPECT_EQ(takeEvents(), c.events) << c.frame;
+        receive(c.frames);
+        EXPECT_EQ(takeEvents(), c.events) << c.frames.toStdString();
     }
     unit->Disabled = true;
     receive("*5*8*##");
-    EXPECT_THAT(alarms, IsEmpty());
+    EXPECT_EQ(takeEvents(),
+        QStringList({"-tampering|0 Zone Connectors", "-intrusion|3 Zone 3",
+            "-panic|9 Zone Auxiliary", "-intrusion|12 Zone Control unit"}));
     EXPECT_EQ(unit->Status(), Armed);
+}
+
+/// The unit never repeats an alarm that goes on.
+TEST_F(CentraleAILNKTest, KeepsABurglaryOverALossUntilTheHouseIsArmedAnew)
+{
+    const QString armed = "*5*1*##*5*8*##*5*7*##*5*5*##*5*11*#3##";
+    receive(armed + "*5*15*#3##*5*12*#4##");
+    takeEvents();
+    const std::function<void()> losses[] = {
+        [&] { loseGateway(); },
+        [&] { unit->startAfresh(); },
+        [&] {
+            qbl->GOOnLine(false);
+            qbl->GOOnLine(true);
+        },
+    };
+    for (const auto &lose : losses) {
+        lose();
+        EXPECT_EQ(unit->Status(), Unknown);
+        EXPECT_FALSE(unit->isActive() || unit->isArmed() || unit->isBatteryBad());
+        receive(armed);
+        EXPECT_EQ(takeEvents(), QStringList());
+        EXPECT_TRUE(unit->GetZoneAll()[3] && unit->GetAux()[4] && unit->IsAllarmed());
+    }
+    loseGateway();
+    receive("*5*1*##*5*9*##*5*4*##");
+    EXPECT_EQ(takeEvents(), QStringList({"Disconnection", "+battery Control unit"}));
+
+    unit->forgetRun();
+    receive("*5*1*##*5*9*##*5*8*##");
+    EXPECT_EQ(
+        takeEvents(), QStringList({"-intrusion|3 Zone 3", "-channel|4 Auxiliary 4", "Insertion"}))
+        << "the alarms are of an earlier run";
 }
 
 TEST_F(CentraleAILNKTest, IsInAlarmUntilAllIsOver)
@@ -116,7 +157,7 @@ TEST_F(CentraleAILNKTest, IsInAlarmUntilAllIsOver)
         bool isAlarmed;
     };
     const Case cases[] = {
-        {"*5*1*##*5*8*##", false},
+        {"*5*1*##*5*9*##*5*8*##", false},
         {"*5*12*#4##*5*12*#5##*5*13*#4##", true},
         {"*5*13*#5##", false},
         {"*5*10*##", true},

@@ -87,7 +87,7 @@ TEST_F(CentraleTTest, KeepsItsFlagsUntilTheStateIsForgotten)
     EXPECT_EQ(unit->shownPicture().look, Look::On) << "the gateway is still there";
     loseGateway();
     EXPECT_EQ(unit->shownPicture().look, Look::Unknown);
-    qbl->GOOnLine(false);
+    unit->forgetRun();
     EXPECT_EQ(unit->shownPicture().look, Look::Off);
 }
 
@@ -223,7 +223,7 @@ TEST_F(CentraleTTest, SendsTheCommandsOfBothTypes)
         c.command();
         EXPECT_EQ(takeSent(), c.for4Zones);
     }
-    qbl->GOOnLine(false);
+    unit->forgetRun();
     for (const auto &c : cases)
         c.command();
     EXPECT_THAT(sent, IsEmpty()) << "no gateway has been seen";
@@ -255,7 +255,7 @@ TEST_F(CentraleTTest, AsksForItsStateOneTaggedStepAfterTheOther)
     receive("*#1004*3*7*0003##*#1004*3*7##");
     EXPECT_EQ(GetProp(unit.get(), u"Diagnostic"), "0003");
 
-    qbl->GOOnLine(false);
+    unit->forgetRun();
     unit->VerStato(true, step, 7);
     EXPECT_THAT(takeSent(), ElementsAre("*#4*#07##", "*#4*#12##")) << "zones are asked anyway";
 }

@@ -28,8 +28,14 @@ protected:
         auto device = std::make_unique<Device>();
         device->setServerIp(gateway);
         device->IsMasterAllarm = -1;
-        QObject::connect(device.get(), &DeviceObject::RaiseAllarm,
-            [this](const AlarmEvent &event) { alarms.append(event); });
+        QObject::connect(device.get(), &DeviceObject::RaiseAllarm, [this](const AlarmEvent &event) {
+            // The event log knows what goes on, so devices may tell of peace more than once.
+            const bool goesOn = openAlarms.contains(event.key);
+            if (event.phase == AlarmEvent::Ends ? openAlarms.remove(event.key) : !goesOn)
+                alarms.append(event);
+            if (event.phase == AlarmEvent::Starts)
+                openAlarms.insert(event.key);
+        });
         qbl->GOOnLine(true);
         return device;
     }
@@ -48,12 +54,13 @@ protected:
             frames.append(command.Frame);
         return frames;
     }
-    /// The alarms since the last call: "+50 ON" for a start, "-60 OFF" for an end.
+    /// The alarms since the last call: "+on: ON" for a start, "-on: OFF" for an end.
     QStringList takeAlarms()
     {
         QStringList texts;
         for (const AlarmEvent &event : std::exchange(alarms, {})) {
-            texts.append((event.starts ? u'+' : u'-') % QString::number(event.CodeAllarm) % u' '
+            const QString kind = event.key.section('|', -1);
+            texts.append(QString(event.phase == AlarmEvent::Starts ? '+' : '-') % kind % ": "
                 % event.DescriAllarm);
         }
         return texts;
@@ -63,4 +70,5 @@ protected:
     Connector qbl;
     QList<VelkCommand> sent;
     QList<AlarmEvent> alarms;
+    QSet<QString> openAlarms; ///< By their keys.
 };

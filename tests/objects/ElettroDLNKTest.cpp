@@ -35,7 +35,7 @@ TEST_F(ElettroDLNKTest, FollowsTheCentralUnit)
     receive("*3*1*#5##*3*0*#5##*3*0*#5##*3*1*#15##*3*2*#5##*3*7*#5##");
     EXPECT_THAT(states, ElementsAre(2, 1, 4));
     EXPECT_EQ(load->lcStatus(), 1);
-    EXPECT_THAT(takeAlarms(), ElementsAre("+0 OFF", "-0 ON"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("+detached: OFF", "-detached: ON"));
 
     int step = 2;
     load->VerStato(true, step, 7);
@@ -45,7 +45,7 @@ TEST_F(ElettroDLNKTest, FollowsTheCentralUnit)
     EXPECT_THAT(takeSent(), ElementsAre("*#3##"));
     receive("*3*2*#5##");
     EXPECT_EQ(states.last(), 4) << "the answer counts even when nothing has changed";
-    qbl->GOOnLine(false);
+    load->forgetRun();
     EXPECT_EQ(load->Status(), 0);
 }
 

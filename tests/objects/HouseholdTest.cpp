@@ -18,7 +18,7 @@ TEST_F(HouseholdTest, CamerasShowWhetherTheirGatewayIsThere)
     EXPECT_EQ(camera->Status(), 1);
     loseGateway();
     EXPECT_EQ(camera->Status(), 2);
-    qbl->GOOnLine(false);
+    camera->forgetRun();
     EXPECT_EQ(camera->Status(), 0);
 
     LetProp(camera.get(), u"ADDTelecamera", 99);

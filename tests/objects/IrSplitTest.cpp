@@ -66,7 +66,7 @@ TEST_F(IrSplitTest, FollowsItsUnit)
     loseGateway();
     EXPECT_THAT(values(), ElementsAre(-1, -1, -1, -1));
     EXPECT_EQ(unit->shownPicture().look, Look::Unknown);
-    qbl->GOOnLine(false);
+    unit->forgetRun();
     EXPECT_EQ(unit->shownPicture().look, Look::Off);
 }
 

@@ -44,7 +44,7 @@ TEST_F(LMZoneTest, AsksForItsZoneAndFollowsTheReports)
 
 TEST_F(LMZoneTest, StaysOffUntilItsStateIsAskedFor)
 {
-    qbl->GOOnLine(false);
+    zone->forgetRun();
     receive("*#24*0#8#00#1001#4*17*1##");
     EXPECT_EQ(zone->shownPicture().look, Look::Off);
     loseGateway();

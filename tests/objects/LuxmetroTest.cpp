@@ -142,7 +142,7 @@ TEST_F(LuxmetroTest, ForgetsWhatItSawWithTheGateway)
     EXPECT_EQ(probe->LuxModeStatus, 2);
 
     receive("*1*34*15##");
-    qbl->GOOnLine(false);
+    probe->forgetRun();
     EXPECT_EQ(probe->Status(), Luxmetro::Off);
     EXPECT_FALSE(probe->isSomebodyThere());
     EXPECT_EQ(probe->LuxModeStatus, 0);

@@ -76,7 +76,7 @@ TEST_F(ModScenariTest, FollowsTheModule)
         {"*0*41*0112##", ModScenari::Ready, false},
         {"*0*43*0112##", ModScenari::Ready, true},
     };
-    qbl->GOOnLine(false);
+    module->forgetRun();
     for (const auto &c : cases) {
         receive(c.frame);
         EXPECT_EQ(module->Status(), c.status) << c.frame;

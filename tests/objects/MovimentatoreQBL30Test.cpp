@@ -53,7 +53,7 @@ TEST_F(MovimentatoreQBL30Test, FollowsItsMotor)
     EXPECT_EQ(shutter->Status(), MovimentatoreQBL30::Unknown);
     receive("*2*1*1##");
     EXPECT_EQ(shutter->Status(), MovimentatoreQBL30::Up);
-    qbl->GOOnLine(false);
+    shutter->forgetRun();
     EXPECT_EQ(shutter->Status(), MovimentatoreQBL30::Stopped);
 }
 
@@ -62,7 +62,7 @@ TEST_F(MovimentatoreQBL30Test, RaisesTheAlarmsOfItsStates)
     LetProp(shutter.get(), u"AllarmSU", true);
     LetProp(shutter.get(), u"AllarmSTOP", true);
     receive("*2*1*15##*2*0*15##*2*2*15##");
-    EXPECT_THAT(takeAlarms(), ElementsAre("+53 UP", "-63 STOP", "+55 STOP", "-65 DOWN"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("+up: UP", "-up: STOP", "+stop: STOP", "-stop: DOWN"));
     EXPECT_FALSE(shutter->IsAllarmed());
 }
 

@@ -51,7 +51,8 @@ TEST_F(PPTSTATTest, RaisesTheAlarmsOfItsStates)
 {
     contact->AllarmON = contact->AllarmOFF = true;
     receive("*25*32#1*37##*25*31#1*37##*25*32#1*37##");
-    EXPECT_THAT(takeAlarms(), ElementsAre("+50 ON", "-60 OFF", "+51 OFF", "-61 ON", "+50 ON"));
+    EXPECT_THAT(
+        takeAlarms(), ElementsAre("+on: ON", "-on: OFF", "+off: OFF", "-off: ON", "+on: ON"));
     contact->IsMasterAllarm = 1;
     receive("*25*31#1*37##");
     EXPECT_THAT(alarms, IsEmpty());
@@ -66,9 +67,9 @@ TEST_F(PPTSTATTest, AnswersEndAnAlarmThatIsOverAndBeginNone)
     receive("*25*32#1*37##");
     loseGateway();
     receive("*25*32#0*37##");
-    EXPECT_THAT(takeAlarms(), ElementsAre("+50 ON"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("+on: ON"));
     EXPECT_TRUE(contact->IsAllarmed());
     receive("*25*31#0*37##");
-    EXPECT_THAT(takeAlarms(), ElementsAre("-60 OFF"));
+    EXPECT_THAT(takeAlarms(), ElementsAre("-on: OFF"));
     EXPECT_FALSE(contact->IsAllarmed());
 }

@@ -115,7 +115,7 @@ TEST_F(SondaTest, ForgetsWhatItCannotKnow)
     loseGateway();
     EXPECT_EQ(master->Status(), Sonda::Unknown);
     EXPECT_EQ(master->T_SetPoint(), 0);
-    qbl->GOOnLine(false);
+    master->forgetRun();
     EXPECT_EQ(master->Status(), Sonda::Off);
 }
 

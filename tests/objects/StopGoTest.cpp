@@ -62,7 +62,7 @@ TEST_F(StopGoTest, KeepsItsReadingsUntilTheyCount)
     loseGateway();
     EXPECT_EQ(breaker->reported().Counter_Earth, -1);
     EXPECT_EQ(breaker->shownPicture().look, Look::Unknown);
-    qbl->GOOnLine(false);
+    breaker->forgetRun();
     EXPECT_EQ(breaker->shownPicture().look, Look::Off);
 }
 

@@ -8,6 +8,7 @@ class EventDatabase;
 class EventWindow;
 class Logger;
 class MDIForm1;
+class OpenAlarms;
 class RunDevices;
 struct Evento;
 
@@ -26,7 +27,7 @@ public:
     void end();
     bool isOn() const { return glMyLog != nullptr; }
 
-    bool AlarmsOpen() const { return m_alarms > 0; }
+    bool AlarmsOpen() const;
     /// Alarms go on, and nobody has silenced them.
     bool isSounding() const { return AlarmsOpen() && !AlarmSilenced; }
     /// An alarm is over, but not everything is done about it.
@@ -38,13 +39,9 @@ public:
     void LoadAllarmi();
 
 private:
-    void followAlarm(DeviceObject &device, const AlarmEvent &event);
-    void followUnit(DeviceObject &unit, const AlarmEvent &event);
-    /// The property keeps the identifier of the alarm; without one the event is over at once.
-    void record(DeviceObject &device, const AlarmEvent &event, bool starts, const QString &property,
-        const QString &origin);
-    /// Adds what the device and its gateway tell of themselves. False when nothing was written.
-    bool BuildCtrlToolTip(const DeviceObject &device, Evento record);
+    void followAlarm(const DeviceObject &device, const AlarmEvent &event);
+    /// Adds what the device and its gateway tell of themselves.
+    void BuildCtrlToolTip(const DeviceObject &device, Evento &record) const;
     void count();
     void closeList();
 
@@ -52,7 +49,7 @@ private:
     std::unique_ptr<Logger> glMyLog;
     std::unique_ptr<EventDatabase> m_past; ///< What is shown while nothing is recorded.
     std::unique_ptr<EventWindow> glMyQryLog;
-    int m_alarms = 0;
+    std::unique_ptr<OpenAlarms> m_alarms; ///< As long as the log is on.
     bool m_hasOpenTreatment = false;
     bool AlarmSilenced = false;
 };

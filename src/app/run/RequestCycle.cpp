@@ -220,8 +220,10 @@ void RequestCycle::switchOff(WebServer &gateway)
     gateway.Disattivo = true; // Also one that has no driver, since it was never found.
     gateway.FORCE_UPD = false;
     ResetObject4Server(gateway);
-    for (DeviceObject *device : m_devices.at(gateway))
+    for (DeviceObject *device : m_devices.at(gateway)) {
         device->gatewaySilenced();
+        device->gatewaySwitchedOff();
+    }
     emit gatewaySwitched(gateway);
 }
 

@@ -53,12 +53,16 @@ int accessDelay(int setting)
     return seconds / 2 * 2000;
 }
 
-void tellObjects(const Project &project, bool isRunning)
+void tellObjects(const Project &project, ProgramMode::Mode mode)
 {
+    const bool isRunning = mode == ProgramMode::Run;
     for (SheetObject *object : project.objects()) {
         CallMember(object, u"SetState", {isRunning ? 1 : 0}); // Only launchers have it.
         if (!isRunning)
             object->endRun();
+        if (auto *device = qobject_cast<DeviceObject *>(object);
+            device && mode == ProgramMode::Design)
+            device->forgetRun();
     }
 }
 
@@ -274,7 +278,7 @@ void RunMode::end(bool isPause)
 void RunMode::setMode(ProgramMode::Mode mode)
 {
     Program::mode().set(mode);
-    tellObjects(*m_window.project(), mode == ProgramMode::Run);
+    tellObjects(*m_window.project(), mode);
     m_sheets.FlashAlarms(false);
     m_sheets.scrollBack();
 }

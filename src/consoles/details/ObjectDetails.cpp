@@ -18,48 +18,32 @@ namespace {
 
 using Row = ObjectDetails::Row;
 
-/// A line of the configuration: a text and the member behind it.
-struct Member
-{
-    int text;
-    const char *name;
-};
-
-const QList<Member> point = {{2514, "Configuratore_A"}, {2515, "Configuratore_PL"}};
-const QList<Member> module = {{2516, "Configuratore_M"}};
-const QList<Member> groups = {{2517, "Gruppi"}};
-const QList<Member> level = {{2518, "LivelloQBL"}, {2519, "AddInterFaceQBL"}};
-const QList<Member> zone = {{2530, "Configuratore_ZA"}, {2531, "Configuratore_ZB"}};
-
 /// What is shown of a class.
 const struct Kind
 {
     const char *name;
     const char *title; ///< The member that holds it.
-    QList<Member> configuration;
     bool hasDiagnostic = false;
 } kinds[] = {
-    {"AttLuciQBL30", "TagString", point + module + groups + level, true},
-    {"MovimentatoreQBL30", "TagString", point + module + groups + level, true},
-    {"Luxmetro", "TagString", point + groups + level, true},
-    {"ModScenari", "Etichetta", point + level, true},
-    {"LMZone", "TagString", {{2536, "Configuratore_Z"}}},
-    {"Sonda", "Etichetta",
-        zone + QList<Member>{{2533, "Configuratore_SLA"}, {2534, "Configuratore_MOD"}}, true},
-    {"CentraleT", "Etichetta", zone, true},
-    {"IrSplit", "TagString", zone + QList<Member>{{2532, "Configuratore_N"}}},
-    {"Ampli", "TagString", {{2514, "Configuratore_A"}, {2535, "Configuratore_PF"}}, true},
-    {"Sorgente", "TagString", {{2575, "Canale"}}, true},
-    {"ElettroDLNK", "Etichetta", {{2537, "ADDCarico"}}, true},
-    {"Contaimpulsi", "TagString", {}, true},
-    {"StopGo", "TagString",
-        {{2527, "Configuratore_A1"}, {2528, "Configuratore_A2"}, {2529, "Configuratore_A3"}}, true},
-    {"CameraLNK", "Etichetta", {{2526, "ADDTelecamera"}}},
-    {"PPTSTAT", "Etichetta", {{2525, "NumContact"}}},
-    {"WSData", "TagString", {}},
-    {"CentraleAILNK", "Etichetta", {}},
-    {"VelkClock", "TagString", {}},
-    {"SendVelk", "TagString", {}},
+    {"AttLuciQBL30", "TagString", true},
+    {"MovimentatoreQBL30", "TagString", true},
+    {"Luxmetro", "TagString", true},
+    {"ModScenari", "Etichetta", true},
+    {"LMZone", "TagString"},
+    {"Sonda", "Etichetta", true},
+    {"CentraleT", "Etichetta", true},
+    {"IrSplit", "TagString"},
+    {"Ampli", "TagString", true},
+    {"Sorgente", "TagString", true},
+    {"ElettroDLNK", "Etichetta", true},
+    {"Contaimpulsi", "TagString", true},
+    {"StopGo", "TagString", true},
+    {"CameraLNK", "Etichetta"},
+    {"PPTSTAT", "Etichetta"},
+    {"WSData", "TagString"},
+    {"CentraleAILNK", "Etichetta"},
+    {"VelkClock", "TagString"},
+    {"SendVelk", "TagString"},
 };
 
 const Kind *kindOf(const DeviceObject &device)
@@ -90,45 +74,13 @@ QString known(const QString &value)
     return value.isEmpty() ? u"-"_s : value;
 }
 
-/// The caption stands in the first row of a list alone.
-QString firstCaption(const QList<Row> &rows, int text)
-{
-    return rows.isEmpty() ? GetLangString(text) : QString();
-}
-
-QList<Row> configuration(const DeviceObject &device, const Kind &kind)
+/// The caption of a list stands in its first row alone.
+QList<Row> configuration(const DeviceObject &device)
 {
     QList<Row> rows;
-    const auto *source = qobject_cast<const Sorgente *>(&device);
-    if (source && source->SystemType() == 1) {
-        for (int k = 1; k <= Sorgente::MaxSorgentiMM; ++k) {
-            const MMSource &each = *source->GetMMSource(k);
-            if (each.Enabled)
-                rows.append({firstCaption(rows, 2575), u"%1 %2"_s.arg(k).arg(each.Descri)});
-        }
-        return rows;
-    }
-    if (const auto *meter = qobject_cast<const Contaimpulsi *>(&device)) {
-        for (int k = 1; k <= meter->GetInterfaceNumber(); ++k) {
-            const MeterInterface &each = *meter->GetInterface(k);
-            rows.append(
-                {firstCaption(rows, 2574), u"%1 %2"_s.arg(each.Address).arg(each.Description)});
-        }
-        return rows;
-    }
-    const auto *probe = qobject_cast<const Sonda *>(&device);
-    if (probe && number(device, "ProbeType") == 1)
-        return {{GetLangString(2532), text(device, "Configuratore_ZA")}};
-    if (kind.name == "CentraleT"_L1 && number(device, "TermoType") == 0)
-        return {};
-    for (const Member &member : kind.configuration) {
-        QString value = text(device, member.name);
-        if (member.name == "Gruppi"_L1)
-            value = value.split(u'|', Qt::SkipEmptyParts).join(u',');
-        constexpr int behindInterface = 4;
-        if (member.name != "AddInterFaceQBL"_L1 || number(device, "LivelloQBL") == behindInterface)
-            rows.append({GetLangString(member.text), value});
-    }
+    QString last;
+    for (const auto &[caption, value] : device.addressParts())
+        rows.append({std::exchange(last, caption) == caption ? QString() : caption, value});
     return rows;
 }
 
@@ -219,7 +171,7 @@ ObjectDetails ObjectDetails::of(const DeviceObject &device, const Parts &parts)
     if (parts.description)
         details.title = text(device, kind->title);
     if (parts.configuration)
-        add(2522, configuration(device, *kind));
+        add(2522, configuration(device));
     if (parts.gateway)
         add(2582, {gateway(device)});
     if (parts.information && add(2523, information(device)))

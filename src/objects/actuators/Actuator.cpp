@@ -70,8 +70,3 @@ void Actuator::sendWhat(int what, int NumQueue, const QString &TAG)
 {
     command(u"*%1*%2*%3##"_s.arg(m_who).arg(what).arg(address.where()), NumQueue, TAG);
 }
-
-QString Actuator::alarmParameter() const
-{
-    return QString::number(address.A) % QString::number(address.PL);
-}

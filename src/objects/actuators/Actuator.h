@@ -59,7 +59,6 @@ protected:
     /// Where the gateway keeps the rooms to ask for such devices.
     virtual QStringList &rooms(ServerEntry &gateway) const = 0;
 
-    QString alarmParameter() const;
     // Old projects have their first three groups here as well.
     int Configuratore_G1 = 0;
     int Configuratore_G2 = 0;

@@ -10,6 +10,11 @@ namespace {
 
 constexpr BusAddress::Hearing hearing{.plainGroups = 255};
 
+const QString onAlarm = u"on"_s;
+const QString offAlarm = u"off"_s;
+const QString faultAlarm = u"fault"_s;
+const QString measuredAlarm = u"measured fault"_s;
+
 bool isBetween(QStringView number, int low, int high)
 {
     bool isNumber = false;
@@ -197,16 +202,10 @@ void AttLuciQBL30::enter(int state)
     if (state != Status()) {
         m_stateBeforeFault = Status();
         show(state);
-        if (state == On)
-            changeAlarm(AllarmON ? 50 : 0, alarmParameter(), 876);
-        else if (state == Off)
-            changeAlarm(AllarmOFF ? 51 : 0, alarmParameter(), 877);
-        else if (state == Unknown)
-            changeAlarm(0, alarmParameter(), 878);
-        if (state == Unknown || (state != Faulty && m_fault == Fault::Reported))
+        if (state != Faulty && m_fault == Fault::Reported)
             m_fault = Fault::None;
     }
-    followFault();
+    followAlarmsOfState();
 }
 
 void AttLuciQBL30::setFault(Fault fault)
@@ -215,19 +214,26 @@ void AttLuciQBL30::setFault(Fault fault)
     if (hasFault())
         enter(Faulty);
     else
-        followFault();
+        followAlarmsOfState();
     emit changed();
     log(Faulty);
 }
 
-void AttLuciQBL30::followFault()
+QStringList AttLuciQBL30::alarmKinds() const
 {
-    const bool isDue = hasFault() && AllarmGUASTO;
-    if (isDue != m_faultAlarm && (!isDue || (isMaster() && isConnected()))) {
-        m_faultAlarm = isDue;
-        raiseAlarm(isDue, isDue ? 52 : 62, alarmParameter(), isDue ? 878 : 2541);
+    return {onAlarm, offAlarm, faultAlarm, measuredAlarm};
+}
+
+void AttLuciQBL30::followAlarmsOfState()
+{
+    const int state = Status();
+    if (state == On || state == Off) {
+        followAlarms({{onAlarm, AllarmON && state == On}, {offAlarm, AllarmOFF && state == Off}},
+            state == On ? 876 : 877);
     }
-    setAlarmed(ALLARM_IN_ACTION != 0 || m_faultAlarm);
+    const bool isFaulty = m_fault == Fault::Reported;
+    if (state != Unknown)
+        followAlarms({{faultAlarm, AllarmGUASTO && isFaulty}}, isFaulty ? 878 : 2541);
 }
 
 void AttLuciQBL30::followDiagnostic(const VelkFrame &frame)
@@ -239,6 +245,8 @@ void AttLuciQBL30::followDiagnostic(const VelkFrame &frame)
             setFault(Fault::Measured);
         else if (isSound && hasFault())
             setFault(Fault::None);
+        const bool isFaulty = m_fault == Fault::Measured;
+        followAlarms({{measuredAlarm, AllarmGUASTO && isFaulty}}, isFaulty ? 878 : 2541);
     }
     keepDiagnostic(frame);
 }
@@ -254,13 +262,8 @@ void AttLuciQBL30::forgetState(Loss reason)
         enter(Unknown);
         return;
     }
-    if (reason == Loss::Connection) {
+    if (reason == Loss::Connection || m_fault == Fault::Reported)
         m_fault = Fault::None;
-        m_faultAlarm = false;
-        ID_EVENTODamage.clear();
-    } else if (m_fault == Fault::Reported) {
-        m_fault = Fault::None;
-    }
     m_level = 0;
     show(Off);
 }

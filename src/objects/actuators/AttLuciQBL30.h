@@ -12,7 +12,6 @@ class AttLuciQBL30 : public Actuator
     Q_PROPERTY(bool AllarmOFF MEMBER AllarmOFF NOTIFY edited)
     Q_PROPERTY(QString PictureOn MEMBER PictureOn NOTIFY edited)
     Q_PROPERTY(QString PictureOff MEMBER PictureOff NOTIFY edited)
-    Q_PROPERTY(QString ID_EVENTODamage MEMBER ID_EVENTODamage)
     Q_PROPERTY(QString LifeLamp MEMBER LifeLamp)
     Q_PROPERTY(QDateTime DateLifeLamp MEMBER DateLifeLamp)
 
@@ -51,6 +50,7 @@ protected:
     void followDiagnostic(const VelkFrame &frame) override;
     void enter(int state) override;
     void forgetState(Loss reason) override;
+    QStringList alarmKinds() const override;
     double belowPicture() const override;
 
 private:
@@ -71,7 +71,7 @@ private:
     void stepLevel(bool up);
     void setPercent(int level);
     void setFault(Fault fault);
-    void followFault();
+    void followAlarmsOfState();
     void log(int state) const;
 
     int m_mode = Switch;
@@ -79,7 +79,6 @@ private:
     bool AllarmOFF = false;
     QString PictureOn;
     QString PictureOff;
-    QString ID_EVENTODamage;
     QString LifeLamp;
     QDateTime DateLifeLamp;
 
@@ -87,7 +86,6 @@ private:
     int m_lastLevel = 100; ///< To which switching on returns.
     Fault m_fault = Fault::None;
     int m_stateBeforeFault = Off;
-    bool m_faultAlarm = false;
     HeldSteps m_steps;
     bool m_stepsDown = false; ///< Each held press dims the other way.
 };

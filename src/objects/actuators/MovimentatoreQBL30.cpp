@@ -8,6 +8,10 @@ namespace {
 
 constexpr BusAddress::Hearing hearing{.pointsWithoutRoom = false};
 
+const QString upAlarm = u"up"_s;
+const QString downAlarm = u"down"_s;
+const QString stopAlarm = u"stop"_s;
+
 /// One direction of the layout: how picture and stop button share the object.
 struct Span
 {
@@ -151,33 +155,38 @@ void MovimentatoreQBL30::follow(const VelkFrame &frame, const BusCall &)
     enter(state);
 }
 
+QStringList MovimentatoreQBL30::alarmKinds() const
+{
+    return {upAlarm, downAlarm, stopAlarm};
+}
+
 void MovimentatoreQBL30::enter(int state)
 {
-    if (state == Status())
-        return;
-    show(state);
+    const bool isNew = state != Status();
+    if (isNew)
+        show(state);
 
     static const struct
     {
         int state;
-        bool MovimentatoreQBL30::*hasAlarm;
-        int alarm;
         int text;
         QString logValue;
         QString logState;
     } states[] = {
-        {Up, &MovimentatoreQBL30::AllarmSU, 53, 872, u"1"_s, u"UP"_s},
-        {Down, &MovimentatoreQBL30::AllarmGIU, 54, 873, u"-1"_s, u"DOWN"_s},
-        {Stopped, &MovimentatoreQBL30::AllarmSTOP, 55, 875, u"0"_s, u"STOP"_s},
+        {Up, 872, u"1"_s, u"UP"_s},
+        {Down, 873, u"-1"_s, u"DOWN"_s},
+        {Stopped, 875, u"0"_s, u"STOP"_s},
     };
-    for (const auto &each : states) {
-        if (each.state != state)
-            continue;
-        logActivity(u"SHUTTER STATUS"_s, address.logFields(), each.logValue, {}, each.logState);
-        changeAlarm(this->*each.hasAlarm ? each.alarm : 0, alarmParameter(), each.text);
+    const auto *known =
+        std::ranges::find_if(states, [&](auto &each) { return each.state == state; });
+    if (known == std::end(states))
         return;
+    if (isNew) {
+        logActivity(u"SHUTTER STATUS"_s, address.logFields(), known->logValue, {}, known->logState);
     }
-    changeAlarm(0, alarmParameter(), 874);
+    followAlarms({{upAlarm, AllarmSU && state == Up}, {downAlarm, AllarmGIU && state == Down},
+                     {stopAlarm, AllarmSTOP && state == Stopped}},
+        known->text);
 }
 
 void MovimentatoreQBL30::forgetState(Loss reason)

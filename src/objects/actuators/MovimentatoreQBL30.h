@@ -41,6 +41,7 @@ protected:
     void follow(const VelkFrame &frame, const BusCall &call) override;
     void enter(int state) override;
     void forgetState(Loss reason) override;
+    QStringList alarmKinds() const override;
     QSizeF allowedSize(const QSizeF &wanted) const override;
 
 private:

@@ -246,7 +246,7 @@ void SendVelk::connectionOpened()
 
 void SendVelk::forgetState(Loss reason)
 {
-    if (reason == Loss::Gateway && !SingleIP)
+    if (reason == Loss::Gateway && !SingleIP && isConnected())
         return; // Nothing is sent there.
     if (reason != Loss::Refresh) {
         m_isOnline = false;

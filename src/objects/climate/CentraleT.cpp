@@ -354,6 +354,11 @@ std::optional<QString> CentraleT::identity() const
     return where();
 }
 
+QList<AddressPart> CentraleT::addressParts() const
+{
+    return m_type == 0 ? QList<AddressPart>() : LabelledDevice::addressParts();
+}
+
 void CentraleT::askState(int &step, int object)
 {
     const auto askUnit = [&](QLatin1StringView dimension) {

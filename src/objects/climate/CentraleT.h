@@ -95,6 +95,7 @@ public:
     void askSoon();
     StatusInquiry inquiry(BusSystem system) const override;
     std::optional<QString> identity() const override;
+    QList<AddressPart> addressParts() const override;
 
     void GetAID() override;
 

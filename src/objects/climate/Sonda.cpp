@@ -63,6 +63,13 @@ std::optional<QString> Sonda::configuration() const
     return u"%1|%2|%3"_s.arg(Configuratore_ZA).arg(Configuratore_ZB).arg(isExternal());
 }
 
+QList<AddressPart> Sonda::addressParts() const
+{
+    if (isExternal())
+        return {{GetLangString(2532), QString::number(Configuratore_ZA)}};
+    return DeviceObject::addressParts();
+}
+
 /// What follows "*#4*".
 QString Sonda::stateRequest() const
 {

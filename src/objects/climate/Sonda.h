@@ -62,6 +62,7 @@ public:
     std::optional<QString> identity() const override;
     /// A zone's probes are clones, whether or not they drive a fan. An outdoor one is another.
     std::optional<QString> configuration() const override;
+    QList<AddressPart> addressParts() const override;
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

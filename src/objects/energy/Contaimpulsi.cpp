@@ -2,6 +2,7 @@
 
 #include "common/DocumentElement.h"
 #include "common/DocumentLines.h"
+#include "common/Language.h"
 #include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 
@@ -239,6 +240,16 @@ void Contaimpulsi::frameReceived(const Delivery &delivery)
 void Contaimpulsi::gatewayOnline()
 {
     show(Look::On);
+}
+
+QList<AddressPart> Contaimpulsi::addressParts() const
+{
+    QList<AddressPart> parts;
+    for (const Meter &meter : m_meters) {
+        parts.append({GetLangString(2574),
+            u"%1 %2"_s.arg(meter.interface.Address).arg(meter.interface.Description)});
+    }
+    return parts;
 }
 
 void Contaimpulsi::forgetState(Loss reason)

@@ -45,6 +45,7 @@ public:
     void GetDiagnostic() override;
     QString GetDiagnosticValue(int IndexInterface) const;
 
+    QList<AddressPart> addressParts() const override;
     void renumberTariffs(const std::function<int(int)> &newNumber) override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();

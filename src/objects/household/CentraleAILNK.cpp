@@ -8,6 +8,24 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+const QString intrusion = u"intrusion"_s;
+const QString tampering = u"tampering"_s;
+const QString panic = u"panic"_s;
+
+/// The alarms of zones and channels by their kinds.
+QString kindIn(const QString &kind, int place)
+{
+    return kind % u'|' % QString::number(place);
+}
+
+QString zoneName(int zone)
+{
+    static const QHash<int, int> texts{{0, 853}, {9, 852}, {12, 854}};
+    return texts.contains(zone) ? GetLangString(texts[zone]) : QString::number(zone);
+}
+} // namespace
+
 CentraleAILNK::CentraleAILNK(QObject *parent) : LabelledDevice(u"Centrale"_s, parent) { }
 
 void CentraleAILNK::setADDTelecamera(int address)
@@ -20,9 +38,17 @@ void CentraleAILNK::setADDTelecamera(int address)
 
 int CentraleAILNK::Status() const
 {
-    if (!isConnected() || m_state.isActive == false || m_state.isArmed == false)
+    if (isActive() == false || isArmed() == false)
         return Disarmed;
-    return m_state.isActive && m_state.isArmed ? Armed : Unknown;
+    return isActive() && isArmed() ? Armed : Unknown;
+}
+
+CentraleAILNK::Zones CentraleAILNK::GetParz() const
+{
+    Zones zones{};
+    std::ranges::transform(m_state.activeZones, zones.begin(),
+        [](const Fact &isActive) { return isActive.last.value_or(false); });
+    return zones;
 }
 
 void CentraleAILNK::showState()
@@ -113,183 +139,139 @@ void CentraleAILNK::followPlace(int what, int place)
     case 13:
         return setChannel(place, what == 12);
     case 15:
-        return alarmIn(place, &Alarms::intrusion, 5);
+        return alarmIn(place, intrusion, 838);
     case 16:
-        return alarmIn(place, &Alarms::tampering, 6);
+        return alarmIn(place, tampering, 837);
     case 17:
-        return panicIn(place);
+        return alarmIn(place, panic, 841);
     }
 }
 
 void CentraleAILNK::setActive(bool isActive)
 {
-    if (isActive != m_state.isActive.value_or(false))
-        tell(isActive ? 69 : 68);
-    m_state.isActive = isActive;
+    if (m_state.isActive.take(isActive) == !isActive)
+        tell(isActive ? 846 : 847);
 }
 
 void CentraleAILNK::setMains(bool isPresent)
 {
-    if (isPresent != m_state.hasMains)
-        tell(isPresent ? 72 : 71);
-    m_state.hasMains = isPresent;
+    if (m_state.hasMains.take(isPresent) != isPresent)
+        tell(isPresent ? AlarmEvent::Ends : AlarmEvent::Starts, u"mains"_s, 850,
+            zoneName(WholeUnit), {});
 }
 
 void CentraleAILNK::setBatteryBad(bool isBad)
 {
-    if (isBad != m_state.isBatteryBad.value_or(false))
-        tell(isBad ? 3 : 4);
-    m_state.isBatteryBad = isBad;
-    if (isBad)
-        setAlarmed(true);
-    else
-        endAlarmWhenOver();
+    if (m_state.isBatteryBad.take(isBad) != isBad)
+        tell(isBad ? AlarmEvent::Starts : AlarmEvent::Ends, u"battery"_s, 842, zoneName(WholeUnit),
+            {});
+    showAlarm();
 }
 
 void CentraleAILNK::arm()
 {
-    if (m_state.isArmed.value_or(false))
+    if (m_state.isArmed.take(true) != false)
         return;
-    tell(73);
-    m_state.isArmed = true;
-    m_state.alarms = {};
-    for (int channel = 1; channel < int(m_state.channels.size()); ++channel) {
-        if (m_state.channels[channel])
-            setChannel(channel, false);
+    // Also what an earlier run has seen.
+    for (int zone = 0; zone <= WholeUnit; ++zone) {
+        for (const QString &kind : {intrusion, tampering, panic}) {
+            tell(AlarmEvent::Ends, kindIn(kind, zone), 844,
+                GetLangString(2536) % u' ' % zoneName(zone), zoneName(zone));
+        }
     }
-    endAlarmWhenOver();
-    tell(0);
+    m_state.alarms = {};
+    for (int channel = 1; channel < int(m_state.channels.size()); ++channel)
+        setChannel(channel, false);
+    tell(844);
 }
 
 void CentraleAILNK::disarm()
 {
-    if (m_state.isArmed.value_or(false))
-        tell(67);
-    m_state.isArmed = false;
+    if (m_state.isArmed.take(false) == true)
+        tell(845);
 }
 
 void CentraleAILNK::setZoneActive(int zone, bool isActive)
 {
-    Zones &zones = m_state.activeZones;
-    if (zone < 1 || zone >= int(zones.size()) || zones[zone] == isActive)
+    auto &zones = m_state.activeZones;
+    if (zone < 1 || zone >= int(zones.size()) || zones[zone].take(isActive) != !isActive)
         return;
-    zones[zone] = isActive;
     QString pattern;
-    for (size_t i = 1; i < zones.size(); ++i)
-        pattern += zones[i] ? u'I' : u'P';
-    tell(66, WholeUnit, pattern);
+    for (const bool each : GetParz())
+        pattern += each ? u'I' : u'P';
+    tell(848, pattern.mid(1));
 }
 
 void CentraleAILNK::setChannel(int channel, bool isOn)
 {
-    if (channel >= 1 && channel < int(m_state.channels.size())) {
-        m_state.channels[channel] = isOn;
-        tell((isOn ? 20 : 30) + channel, channel, QString::number(channel));
-    }
-    if (isOn)
-        setAlarmed(true);
-    else
-        endAlarmWhenOver();
+    if (channel < 1 || channel >= int(m_state.channels.size()))
+        return;
+    m_state.channels[channel] = isOn;
+    tell(isOn ? AlarmEvent::Starts : AlarmEvent::Ends, kindIn(u"channel"_s, channel),
+        isOn ? 839 : 840, GetLangString(852) % u' ' % QString::number(channel),
+        QString::number(channel));
+    showAlarm();
 }
 
-void CentraleAILNK::alarmIn(int zone, bool Alarms::*kind, int code)
-{
-    static const struct
-    {
-        int zone;
-        bool Alarms::*mark;
-        int text;
-    } places[] = {
-        {0, &Alarms::connectors, 853},
-        {9, &Alarms::auxiliaryZone, 852},
-        {WholeUnit, &Alarms::unit, 854},
-    };
-    Alarms &alarms = m_state.alarms;
-    alarms.*kind = true;
-    QString name = QString::number(zone);
-    if (zone >= 1 && zone < int(alarms.zones.size())) {
-        alarms.zones[zone] = true;
-    } else {
-        const auto *place = std::ranges::find(places, zone, [](auto &each) { return each.zone; });
-        if (place == std::end(places))
-            return;
-        alarms.*place->mark = true;
-        name = GetLangString(place->text);
-    }
-    setAlarmed(true);
-    tell(code, zone, name);
-}
-
-void CentraleAILNK::panicIn(int zone)
+bool *CentraleAILNK::markOf(int zone)
 {
     Alarms &alarms = m_state.alarms;
-    if (zone == 9)
-        alarms.auxiliaryZone = true;
-    else if (zone >= 1 && zone < int(alarms.zones.size()))
-        alarms.zones[zone] = true;
-    setAlarmed(true);
-    tell(7, zone, QString::number(zone));
+    switch (zone) {
+    case 0:
+        return &alarms.connectors;
+    case 9:
+        return &alarms.auxiliaryZone;
+    case WholeUnit:
+        return &alarms.unit;
+    default:
+        return zone >= 1 && zone < int(alarms.zones.size()) ? &alarms.zones[zone] : nullptr;
+    }
 }
 
-void CentraleAILNK::endAlarmWhenOver()
+void CentraleAILNK::alarmIn(int zone, const QString &kind, int text)
+{
+    bool *mark = markOf(zone);
+    if (!mark)
+        return;
+    *mark = true;
+    showAlarm();
+    tell(AlarmEvent::Starts, kindIn(kind, zone), text, GetLangString(2536) % u' ' % zoneName(zone),
+        zoneName(zone));
+}
+
+void CentraleAILNK::showAlarm()
 {
     const Alarms &alarms = m_state.alarms;
     const auto isAny = [](const auto &marks) {
         return std::ranges::find(marks, true) != marks.end();
     };
-    const bool isOver = !m_state.isBatteryBad.value_or(false) && !alarms.intrusion
-        && !alarms.tampering && !alarms.auxiliaryZone && !isAny(alarms.zones)
-        && !isAny(m_state.channels);
-    if (isOver)
-        setAlarmed(false);
+    setAlarmed(m_state.isBatteryBad.last.value_or(false) || alarms.auxiliaryZone
+        || alarms.connectors || alarms.unit || isAny(alarms.zones) || isAny(m_state.channels));
 }
 
-void CentraleAILNK::tell(int code, int marker, const QString &value)
+void CentraleAILNK::tell(int text, const QString &value)
 {
-    static const struct
-    {
-        int first;
-        int last;
-        int text;
-        bool isAlarm;
-    } events[] = {
-        {0, 0, 844, false},
-        {2, 2, 843, true},
-        {3, 3, 842, true},
-        {5, 5, 838, true},
-        {6, 6, 837, true},
-        {7, 7, 841, true},
-        {21, 29, 839, true},
-        {31, 39, 840, false},
-        {66, 66, 848, false},
-        {67, 67, 845, false},
-        {68, 68, 847, false},
-        {69, 69, 846, false},
-        {71, 71, 850, true},
-        {73, 73, 844, false},
-    };
-    if (Disabled || !isMaster())
-        return;
-    const auto *event = std::ranges::find_if(
-        events, [&](auto &each) { return code >= each.first && code <= each.last; });
-    const bool isKnown = event != std::end(events);
-    emit RaiseAllarm({Clock::now(), isKnown && event->isAlarm, code, value,
-        isKnown ? GetLangString(event->text) : QString(), marker});
+    tell(AlarmEvent::OverAtOnce, {}, text, zoneName(WholeUnit), value);
 }
 
-void CentraleAILNK::gatewayOnline()
+void CentraleAILNK::tell(AlarmEvent::Phase phase, const QString &kind, int text,
+    const QString &place, const QString &value)
 {
-    tell(1, -1, Etichetta);
-    showState();
+    // An alarm that was told of ends in any case.
+    if (isMaster() && (!Disabled || phase == AlarmEvent::Ends))
+        raiseAlarm(phase, kind, GetLangString(text), place, value);
 }
 
 void CentraleAILNK::forgetState(Loss reason)
 {
-    m_state = {};
-    events = {};
-    setAlarmed(false);
-    if (reason != Loss::Refresh)
-        tell(2, -1, Etichetta);
+    if (reason == Loss::Connection) {
+        m_state = {};
+        show(Look::Off);
+        return;
+    }
+    for (Fact UnitState::*fact :
+        {&UnitState::isActive, &UnitState::isArmed, &UnitState::hasMains, &UnitState::isBatteryBad})
+        (m_state.*fact).isLost = true;
     showState();
 }
 

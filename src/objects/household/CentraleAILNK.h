@@ -10,21 +10,14 @@
 /// The burglar alarm of a house, as its gateway reports it. It takes no commands.
 ///
 /// What it hasn't reported yet is not known: neither a new run nor a lost gateway may make an armed
-/// house look disarmed.
+/// house look disarmed. It never repeats what goes on, so after a loss its reports are compared
+/// with those before.
 class CentraleAILNK : public LabelledDevice
 {
     Q_OBJECT
     Q_PROPERTY(int ADDTelecamera READ ADDTelecamera WRITE setADDTelecamera NOTIFY edited)
     Q_PROPERTY(bool Disabled MEMBER Disabled)
     Q_PROPERTY(AlarmIcon Shape1 MEMBER Shape1)
-    // The records of open alarms among the events, kept by who records them; the lists go by the
-    // marker of the alarm.
-    Q_PROPERTY(QString ID_EVENTO_BATTERIA MEMBER(events.BATTERIA))
-    Q_PROPERTY(QString ID_EVENTO_RETE MEMBER(events.RETE))
-    Q_PROPERTY(QStringList ID_EVENTO_ALLARME_INT MEMBER(events.ALLARME_INT))
-    Q_PROPERTY(QStringList ID_EVENTO_ALLARME_24H MEMBER(events.ALLARME_24H))
-    Q_PROPERTY(QStringList ID_EVENTO_ANTIPANIC MEMBER(events.ANTIPANIC))
-    Q_PROPERTY(QStringList ID_EVENTO_AUX MEMBER(events.AUX))
 
 public:
     explicit CentraleAILNK(QObject *parent = nullptr);
@@ -39,9 +32,9 @@ public:
     int Status() const override;
 
     // Nothing while the unit hasn't told.
-    std::optional<bool> isActive() const { return m_state.isActive; } ///< Not in maintenance.
-    std::optional<bool> isArmed() const { return m_state.isArmed; }
-    std::optional<bool> isBatteryBad() const { return m_state.isBatteryBad; }
+    std::optional<bool> isActive() const { return m_state.isActive.now(); } ///< Not in maintenance.
+    std::optional<bool> isArmed() const { return m_state.isArmed.now(); }
+    std::optional<bool> isBatteryBad() const { return m_state.isBatteryBad.now(); }
 
     // What has gone off since it was armed.
     bool lcAntipanico() const { return m_state.alarms.auxiliaryZone; }
@@ -51,13 +44,11 @@ public:
     /// By the numbers of zones and channels, from 1; element 0 isn't used.
     using Zones = std::array<bool, 9>;
     using Channels = std::array<bool, 10>;
-    Zones GetParz() const { return m_state.activeZones; }
+    Zones GetParz() const;
     Zones GetZoneAll() const { return m_state.alarms.zones; }
     Channels GetAux() const { return m_state.channels; }
 
     void VerStato(bool send, int &step, int object) override;
-    /// A burglary in progress is told only once.
-    void startAfresh() override { }
 
     /// The alarm icon.
     bool Flash(bool visible) override;
@@ -75,16 +66,28 @@ public:
 protected:
     void frameReceived(const Delivery &delivery) override;
     void connectionOpened() override { showState(); }
-    void gatewayOnline() override;
     void forgetState(Loss reason) override;
     QString skinState(Look look) const override;
 
 private:
+    /// Something that the unit reports.
+    struct Fact
+    {
+        std::optional<bool> last;
+        bool isLost = false;
+
+        /// Nothing while nobody knows.
+        std::optional<bool> now() const { return isLost ? std::nullopt : last; }
+        /// Gives the report before, which may be from before a loss.
+        std::optional<bool> take(bool value)
+        {
+            isLost = false;
+            return std::exchange(last, value);
+        }
+    };
     /// What has gone off since the unit was armed.
     struct Alarms
     {
-        bool intrusion = false;
-        bool tampering = false;
         bool auxiliaryZone = false;
         bool connectors = false;
         bool unit = false;
@@ -92,25 +95,16 @@ private:
     };
     struct UnitState
     {
-        std::optional<bool> isActive;
-        std::optional<bool> isArmed;
-        bool hasMains = false;
-        std::optional<bool> isBatteryBad;
-        Zones activeZones{};
+        Fact isActive;
+        Fact isArmed;
+        Fact hasMains;
+        Fact isBatteryBad;
+        std::array<Fact, 9> activeZones;
         Channels channels{};
         Alarms alarms;
     };
-    struct Events
-    {
-        QString BATTERIA;
-        QString RETE;
-        QStringList ALLARME_INT = QStringList(13);
-        QStringList ALLARME_24H = QStringList(13);
-        QStringList ANTIPANIC = QStringList(10);
-        QStringList AUX = QStringList(10);
-    };
 
-    static constexpr int WholeUnit = 12; ///< Marker of events that concern no single zone.
+    static constexpr int WholeUnit = 12; ///< Zone of alarms that concern no single one.
 
     void followUnit(int what);
     void followPlace(int what, int place);
@@ -121,15 +115,17 @@ private:
     void disarm();
     void setZoneActive(int zone, bool isActive);
     void setChannel(int channel, bool isOn);
-    void alarmIn(int zone, bool Alarms::*kind, int code);
-    void panicIn(int zone);
-    void endAlarmWhenOver();
+    void alarmIn(int zone, const QString &kind, int text);
+    bool *markOf(int zone);
+    void showAlarm();
     void showState();
-    void tell(int code, int marker = WholeUnit, const QString &value = {});
+    /// Tells of what concerns the unit as a whole.
+    void tell(int text, const QString &value = {});
+    void tell(AlarmEvent::Phase phase, const QString &kind, int text, const QString &place,
+        const QString &value);
 
     int m_camera = 0;
     UnitState m_state;
-    Events events;
     bool m_isIconShown = false;
     SkinArea m_icon; ///< Left and top are its centre.
 };

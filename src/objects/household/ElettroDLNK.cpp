@@ -192,11 +192,8 @@ void ElettroDLNK::takeReport(State state)
         return;
     enter(state);
     emit StatusChanged(state);
-    const bool isAlarm = state == Detached;
-    if (!isMaster() || isAlarm == IsAllarmed())
-        return;
-    setAlarmed(isAlarm);
-    raiseAlarm(isAlarm, 0, QString::number(m_address), isAlarm ? 877 : 876);
+    const bool isDetached = state == Detached;
+    followAlarms({{alarmKinds().first(), isDetached}}, isDetached ? 877 : 876);
 }
 
 void ElettroDLNK::forgetState(Loss reason)

@@ -88,6 +88,7 @@ protected:
     QString diagnosticTarget() const override;
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;
+    QStringList alarmKinds() const override { return {QStringLiteral("detached")}; }
 
 private:
     /// What the load's own actuator has measured.

@@ -1,8 +1,14 @@
 #include "objects/household/PPTSTAT.h"
 
+#include "common/Language.h"
 #include "objects/PropertyRow.h"
 
 using namespace Qt::StringLiterals;
+
+namespace {
+const QString onAlarm = u"on"_s;
+const QString offAlarm = u"off"_s;
+} // namespace
 
 PPTSTAT::PPTSTAT(QObject *parent) : LabelledDevice(u"PPTSTAT"_s, parent) { }
 
@@ -39,17 +45,26 @@ void PPTSTAT::frameReceived(const Delivery &delivery)
     show(isOn ? Look::On : Look::Off);
     logActivity(u"PPT_STAT"_s, {{}, {}, QString::number(m_number), {}}, isOn ? u"1"_s : u"0"_s, {},
         isOn ? u"ON"_s : u"OFF"_s);
-    followAlarm(isOn, frame.whatPiece(1) == u"1");
+    follow(isOn, frame.whatPiece(1) == u"1");
 }
 
-void PPTSTAT::followAlarm(bool isOn, bool isEvent)
+QStringList PPTSTAT::alarmKinds() const
 {
-    const int code = isOn ? 50 : 51;
+    return {onAlarm, offAlarm};
+}
+
+QString PPTSTAT::alarmPlace() const
+{
+    return u"%1=%2"_s.arg(GetLangString(1928)).arg(m_number);
+}
+
+void PPTSTAT::follow(bool isOn, bool isEvent)
+{
+    QList<AlarmState> alarms{{onAlarm, AllarmON && isOn}, {offAlarm, AllarmOFF && !isOn}};
     // The answer to a question begins no alarm, but ends one that is over by now.
-    if (!isEvent && (ALLARM_IN_ACTION == 0 || ALLARM_IN_ACTION == code))
-        return;
-    const bool isAlarm = isEvent && (isOn ? AllarmON : AllarmOFF);
-    changeAlarm(isAlarm ? code : 0, QString::number(m_number), isOn ? 876 : 877);
+    if (!isEvent)
+        alarms.removeIf([this](const auto &each) { return each.isOn && !isInAlarm(each.kind); });
+    followAlarms(alarms, isOn ? 876 : 877);
 }
 
 void PPTSTAT::forgetState(Loss reason)

@@ -29,10 +29,12 @@ protected:
     bool takesMaskColor() const override { return false; }
     void frameReceived(const Delivery &delivery) override;
     void forgetState(Loss reason) override;
+    QStringList alarmKinds() const override;
+    QString alarmPlace() const override;
 
 private:
     QString where() const;
-    void followAlarm(bool isOn, bool isEvent);
+    void follow(bool isOn, bool isEvent);
 
     int m_number = 0;
 };

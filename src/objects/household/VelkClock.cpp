@@ -166,7 +166,7 @@ void VelkClock::forgetState(Loss reason)
     m_gateway = {};
     if (reason == Loss::Refresh)
         m_askedAt = {};
-    if (reason == Loss::Connection)
+    if (!isConnected())
         m_timer.stop();
     emit changed();
 }

@@ -233,6 +233,19 @@ std::optional<QString> Sorgente::identity() const
     return isMatrix() ? u"matrix"_s : QString::number(Canale);
 }
 
+QList<AddressPart> Sorgente::addressParts() const
+{
+    if (!isMatrix())
+        return SoundDevice::addressParts();
+    QList<AddressPart> parts;
+    for (int k = 1; k <= MaxSorgentiMM; ++k) {
+        const MMSource &source = *GetMMSource(k);
+        if (source.Enabled)
+            parts.append({GetLangString(2575), u"%1 %2"_s.arg(k).arg(source.Descri)});
+    }
+    return parts;
+}
+
 void Sorgente::VerStato(bool send, int &step, int object)
 {
     if (!send || Disabled)

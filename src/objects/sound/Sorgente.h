@@ -82,6 +82,7 @@ public:
     /// A gateway has one matrix.
     std::optional<QString> identity() const override;
     std::optional<QString> configuration() const override { return identity(); }
+    QList<AddressPart> addressParts() const override;
     void joinGateway(ServerEntry &) override { Disabled = !isMaster(); }
 
     static DocumentRows documentRows();

@@ -1,0 +1,155 @@
+#include "../MessageTest.h"
+#include "../OwnHome.h"
+#include "ConversationClock.h"
+
+#include "app/MDIForm1.h"
+#include "common/Program.h"
+#include "events/EventDatabase.h"
+#include "objects/actuators/AttLuciQBL30.h"
+#include "objects/household/CentraleAILNK.h"
+#include "project/Project.h"
+#include "simulator/SimulatedGateway.h"
+
+#include <QApplication>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A house of two flats behind the interfaces of one gateway. Both lamps have the same address and
+/// name there, both are lit, which is an alarm, and the house is armed.
+class EventLogTest : public MessageTest
+{
+protected:
+    EventLogTest()
+    {
+        const QString events = DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1;
+        QDir().mkpath(QFileInfo(events).path());
+        EXPECT_TRUE(QFile::copy(
+            QCoreApplication::applicationDirPath() + "/../share/quorvane/system/LogQuorvane.bck"_L1,
+            events));
+        QFile::setPermissions(events, QFile::ReadOwner | QFile::WriteOwner);
+
+        auto project = std::make_unique<Project>();
+        project->settings()->enable_alarmmanager = true;
+        project->settings()->tipo_progetto = 1;
+        Sheet *sheet = project->addSheet(u"House"_s);
+        for (const QString &line : {u"light 11#4#01 level=100"_s, u"light 11#4#02 level=100"_s,
+                 u"alarm zones=2 armed=1"_s})
+            EXPECT_EQ(gateway.addDevice(line), QString());
+        EXPECT_TRUE(gateway.listen());
+        for (const int flat : {1, 2}) {
+            lamps[flat] = new AttLuciQBL30;
+            for (const auto &[name, value] : {std::pair{"Configuratore_A", 1},
+                     {"Configuratore_PL", 1}, {"LivelloQBL", 4}, {"AddInterFaceQBL", flat},
+                     {"AllarmON", 1}, {"AttMode", 1}, {"PortIp", int(gateway.port())}})
+                lamps[flat]->setProperty(name, value);
+            sheet->add(lamps[flat]);
+        }
+        sheet->add(new CentraleAILNK);
+        database.emplace(events, project->settings()->id_progetto, EventDatabase::ModeResidential);
+        window.setProject(std::move(project));
+        window.show();
+        Program::SkipRunConfirm = true;
+    }
+    ~EventLogTest() override { leave(u"cmdDesign"_s); }
+
+    void run()
+    {
+        Program::SkipRunConfirm = true;
+        window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
+        clock.pass(9000);
+    }
+    void leave(const QString &button)
+    {
+        QTimer answers;
+        QObject::connect(&answers, &QTimer::timeout, [&] {
+            if (QWidget *dialog = QApplication::activeModalWidget())
+                dialog->findChild<QPushButton *>(button)->click();
+        });
+        answers.start(1);
+        window.commands.ab_ToolClick(window.ab.Tools(u"btStop"_s));
+    }
+    void report(const QString &frames)
+    {
+        gateway.report(frames);
+        clock.pass(500);
+    }
+
+    /// What of the installation is written: "+A=1 PL=1" for the start of an alarm.
+    QStringList takeEvents()
+    {
+        QStringList events;
+        QSqlQuery query = database->run(
+            u"SELECT TIPO_EVENTO, PROVENIENZA_EVENTO, rowid FROM LISTA_EVENTI WHERE rowid>? AND "
+            "PORTA_INTERFACCIA<>''"_s,
+            {lastEvent});
+        while (query.next()) {
+            const int type = query.value(0).toInt();
+            events.append(QString(type == AlarmStarts ? u'+'
+                                  : type == AlarmEnds ? u'-'
+                                                      : u' ')
+                + query.value(1).toString());
+            lastEvent = query.value(2).toInt();
+        }
+        return events;
+    }
+
+    OwnHome home;
+    ConversationClock clock;
+    SimulatedGateway gateway;
+    QTemporaryDir folder;
+    MDIForm1 window{folder.path()};
+    AttLuciQBL30 *lamps[3] = {};
+    std::optional<EventDatabase> database;
+    int lastEvent = 0;
+};
+
+} // namespace
+
+TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
+{
+    run();
+    EXPECT_EQ(takeEvents(), QStringList({u"+A=1 PL=1"_s, u"+A=1 PL=1"_s}));
+    report(u"*5*15*#2##"_s);
+    EXPECT_EQ(takeEvents(), QStringList({u"+Zone 2"_s}));
+
+    const std::pair<const char *, std::function<void()>> interruptions[] = {
+        {"the gateway was away",
+            [&] {
+                gateway.close();
+                clock.pass(60'000);
+                EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
+                gateway.listen();
+                clock.pass(60'000);
+            }},
+        {"a pause",
+            [&] {
+                leave(u"cmdOK"_s);
+                EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
+                run();
+            }},
+        {"a new run in which the lamp has another name",
+            [&] {
+                leave(u"cmdDesign"_s);
+                EXPECT_EQ(lamps[1]->Status(), AttLuciQBL30::Off);
+                lamps[1]->setTagString(u"Hall"_s);
+                run();
+            }},
+    };
+    for (const auto &[name, interrupt] : interruptions) {
+        interrupt();
+        EXPECT_EQ(lamps[1]->Status(), AttLuciQBL30::On) << name;
+        EXPECT_EQ(takeEvents(), QStringList()) << name;
+        EXPECT_EQ(database->GetNumAllarm(), 3) << name;
+    }
+
+    lamps[2]->release({});
+    clock.pass(500);
+    EXPECT_EQ(takeEvents(), QStringList({u"-A=1 PL=1"_s}));
+    report(u"*5*9*##"_s);
+    report(u"*5*8*##"_s);
+    EXPECT_EQ(takeEvents(), QStringList({u" Control unit"_s, u"-Zone 2"_s, u" Control unit"_s}));
+    EXPECT_EQ(database->GetNumAllarm(), 1) << "the lamp of the other flat";
+}
