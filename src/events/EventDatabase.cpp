@@ -198,7 +198,7 @@ int EventDatabase::GetNumAllarm()
     return query.next() ? query.value(0).toInt() : 0;
 }
 
-std::optional<QList<Evento>> EventDatabase::openAlarms()
+QList<Evento> EventDatabase::openAlarms()
 {
     // Of all events few are active alarms, so CROSS has the database begin with these.
     QSqlQuery query =
@@ -207,8 +207,6 @@ std::optional<QList<Evento>> EventDatabase::openAlarms()
             "TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI L USING (ID_LISTA_EVENTI) WHERE "
             "T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
             {StillActive, m_project});
-    if (!query.isActive())
-        return {};
     QList<Evento> alarms;
     while (query.next()) {
         Evento &alarm = alarms.emplaceBack();
@@ -262,13 +260,19 @@ bool EventDatabase::setNote(qint64 treatment, const QString &note)
 bool EventDatabase::ACT_FORCE_RESET(qint64 treatment)
 {
     const QDateTime now = Clock::now();
-    return transact([&] {
+    const bool isDone = transact([&] {
         return change(u"UPDATE TRATTAMENTO_EVENTI SET DATA_FORZATURA_RESET=?, "
                       "DATA_FORZATURA_RESET_TICK=?, STATO_ULTIMO_ALL_CAMPO_VAR=?, DATA_UPD=? WHERE "
                       "rowid=? AND STATO_ULTIMO_ALL_CAMPO_VAR=?"_s,
                    {now, tick(now), ForcedToEnd, now, treatment, StillActive})
             && addTreatmentEvent(treatment, AlarmForcedToEnd);
     });
+    QSqlQuery alarm = run(u"SELECT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
+                          "(ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
+        {treatment});
+    if (isDone && alarm.next())
+        emit alarmReset(alarm.value(0).toString());
+    return isDone;
 }
 
 bool EventDatabase::addTreatmentEvent(qint64 treatment, EventType type)

@@ -5,8 +5,6 @@
 
 #include <QObject>
 
-#include <optional>
-
 /// The event database: what happened in the installation, and what the operators did about its
 /// alarms. Each change is written at once and whole, so the program's end loses none.
 class EventDatabase : public QObject
@@ -29,8 +27,8 @@ public:
 
     /// Alarms that go on in the installation.
     int GetNumAllarm();
-    /// Their first events; nothing when they can't be read now.
-    std::optional<QList<Evento>> openAlarms();
+    /// Their first events.
+    QList<Evento> openAlarms();
     /// An alarm isn't closed yet.
     bool hasOpenTreatment();
 
@@ -51,6 +49,8 @@ public:
 signals:
     /// Something was written, whoever did it. What comes at once is told once.
     void changed();
+    /// An operator has declared the alarm with this identifier over.
+    void alarmReset(const QString &ID_EVENTO);
 
 private:
     bool write(const Evento &event);

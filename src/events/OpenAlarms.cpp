@@ -3,8 +3,6 @@
 #include "common/Formats.h"
 #include "events/EventDatabase.h"
 
-#include <QSet>
-
 namespace {
 
 /// What stands for the key in alarms that were written without one.
@@ -20,43 +18,27 @@ QString textsOf(const Evento &event)
 
 } // namespace
 
-OpenAlarms::OpenAlarms(EventDatabase &database) : m_database(database)
+OpenAlarms::OpenAlarms(EventDatabase &database)
 {
-    for (const Evento &alarm : database.openAlarms().value_or(QList<Evento>())) {
+    for (const Evento &alarm : database.openAlarms()) {
         const QString &key = alarm.CHIAVE_ALLARME;
-        m_alarms.insert(key.isEmpty() ? textsOf(alarm) : key, {alarm.ID_EVENTO, true});
+        m_alarms.insert(key.isEmpty() ? textsOf(alarm) : key, alarm.ID_EVENTO);
     }
-    connect(&database, &EventDatabase::changed, this, &OpenAlarms::compare);
+    connect(&database, &EventDatabase::alarmReset, this,
+        [this](const QString &identifier) { m_alarms.remove(m_alarms.key(identifier)); });
 }
 
 bool OpenAlarms::follow(Evento &event)
 {
     const QString &key = event.CHIAVE_ALLARME;
     if (event.TIPO_EVENTO == AlarmEnds) {
-        event.ID_EVENTO = m_alarms.take(key).identifier;
+        event.ID_EVENTO = m_alarms.take(key);
         return !event.ID_EVENTO.isEmpty();
     }
     if (m_alarms.contains(key))
         return false;
-    if (const Alarm known = m_alarms.take(textsOf(event)); known.isWritten) {
-        m_alarms.insert(key, known);
-        return false;
-    }
-    event.ID_EVENTO = NewGUID();
-    m_alarms.insert(key, {event.ID_EVENTO});
-    return true;
-}
-
-void OpenAlarms::compare()
-{
-    const auto alarms = m_database.openAlarms();
-    if (!alarms)
-        return;
-    QSet<QString> open;
-    for (const Evento &alarm : *alarms)
-        open.insert(alarm.ID_EVENTO);
-    m_alarms.removeIf([&open](QHash<QString, Alarm>::iterator alarm) {
-        const bool isOpen = open.contains(alarm->identifier);
-        return std::exchange(alarm->isWritten, isOpen) && !isOpen;
-    });
+    const QString known = m_alarms.take(textsOf(event));
+    event.ID_EVENTO = known.isEmpty() ? NewGUID() : known;
+    m_alarms.insert(key, event.ID_EVENTO);
+    return known.isEmpty();
 }

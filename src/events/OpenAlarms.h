@@ -24,14 +24,5 @@ public:
     bool follow(Evento &event);
 
 private:
-    struct Alarm
-    {
-        QString identifier;
-        bool isWritten = false;
-    };
-    /// An operator may have ended some.
-    void compare();
-
-    EventDatabase &m_database;
-    QHash<QString, Alarm> m_alarms; ///< By key, those of older versions by their texts.
+    QHash<QString, QString> m_alarms; ///< Identifiers by key, or by texts in those without one.
 };

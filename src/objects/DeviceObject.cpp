@@ -167,7 +167,8 @@ void DeviceObject::gatewaySwitchedOff()
     QList<AlarmState> over;
     for (const QString &kind : alarmKinds())
         over.append({kind, false});
-    followAlarms(over, 878);
+    if (!over.isEmpty())
+        followAlarms(over, 878);
 }
 
 void DeviceObject::forgetRun()

@@ -179,7 +179,7 @@ protected:
     /// alarms, and only while the connection is open.
     void followAlarms(const QList<AlarmState> &alarms, int text);
     bool isInAlarm(const QString &kind) const { return m_alarms.value(kind).isOn; }
-    /// The kinds that followAlarms() is told of.
+    /// The kinds that followAlarms() is told of. Others outlive a gateway that is switched off.
     virtual QStringList alarmKinds() const { return {}; }
     /// Tells of an event, be the object a master or not. One without a place is the whole object's.
     void raiseAlarm(AlarmEvent::Phase phase, const QString &kind, const QString &description,

@@ -118,6 +118,10 @@ TEST_F(HouseholdConsolesTest, TheAlarmConsoleAsksWithoutForgettingAnAlarm)
     press(42);
     EXPECT_TRUE(unit.IsAllarmed());
     EXPECT_TRUE(AlarmRows::isAlarmed(unit));
+    gateway.close();
+    clock.pass(1000);
+    EXPECT_EQ(shown(AlarmRows::State, unit), u"??:3");
+    EXPECT_TRUE(AlarmRows::isAlarmed(unit)) << "nobody knows that it is over";
 
     QStringList commands;
     QObject::connect(&consoles, &RunConsoles::commandRequested,

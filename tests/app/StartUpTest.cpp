@@ -444,7 +444,7 @@ TEST_F(HouseAtWork, TellsTheOperatorOfABurglary)
     EXPECT_FALSE(blinks());
 }
 
-TEST_F(HouseAtWork, AnAlarmIsNotLeftOpenWhenItsGatewayIsLost)
+TEST_F(HouseAtWork, AnAlarmGoesOnUntilTheGatewayTellsThatItIsOver)
 {
     for (DeviceObject *device : devices.all())
         LetProp(device, u"AllarmON"_s, GetProp(device, u"Configuratore_A"_s) == 4);
@@ -456,7 +456,7 @@ TEST_F(HouseAtWork, AnAlarmIsNotLeftOpenWhenItsGatewayIsLost)
     gateways.front()->close();
     clock.setDateTime(Clock::now().addSecs(-3600));
     clock.pass(1000);
-    EXPECT_EQ(alarms.rowCount(), 0);
+    EXPECT_EQ(alarms.rowCount(), 1) << "nobody knows while it is away";
     EXPECT_TRUE(gateways.front()->listen());
     clock.pass(10'000);
     EXPECT_EQ(alarms.rowCount(), 0);

@@ -42,15 +42,12 @@ TEST_F(OpenAlarmsTest, CountsWhatWaitsToBeWrittenAndWhatOperatorsReset)
     Evento waiting = event(u"waiting"_s);
     EXPECT_TRUE(alarms->follow(waiting));
     EXPECT_TRUE(tell(event(u"written"_s)));
-    QCoreApplication::processEvents();
     EXPECT_EQ(alarms->count(), 2);
 
     EXPECT_TRUE(database->ACT_FORCE_RESET(1));
-    QCoreApplication::processEvents();
     EXPECT_EQ(alarms->count(), 1) << "nobody has seen the other one yet";
     EXPECT_TRUE(tell(event(u"written"_s))) << "a new one of the same device";
     EXPECT_TRUE(database->insert(waiting));
-    QCoreApplication::processEvents();
     EXPECT_EQ(alarms->count(), 2);
 }
 

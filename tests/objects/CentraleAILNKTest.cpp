@@ -124,7 +124,10 @@ TEST_F(CentraleAILNKTest, KeepsABurglaryOverALossUntilTheHouseIsArmedAnew)
     takeEvents();
     const std::function<void()> losses[] = {
         [&] { loseGateway(); },
-        [&] { unit->startAfresh(); },
+        [&] {
+            unit->startAfresh();
+            unit->gatewaySwitchedOff();
+        },
         [&] {
             qbl->GOOnLine(false);
             qbl->GOOnLine(true);

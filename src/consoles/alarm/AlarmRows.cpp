@@ -66,7 +66,7 @@ QString AlarmRows::heading(int row)
 
 QList<Cell> AlarmRows::cells(int row, const CentraleAILNK &unit)
 {
-    const bool isActive = unit.isActive().value_or(false);
+    const bool isActive = unit.isWatching();
     switch (row) {
     case State:
         return {state(unit)};
@@ -86,7 +86,7 @@ QList<Cell> AlarmRows::cells(int row, const CentraleAILNK &unit)
         return cells;
     }
     case Gateway:
-        return {{Columns, unit.ServerIp(), {isActive ? 1 : 2}}};
+        return {{Columns, unit.ServerIp(), {unit.isActive().value_or(false) ? 1 : 2}}};
     }
     return {};
 }

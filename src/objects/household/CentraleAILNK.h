@@ -36,6 +36,8 @@ public:
     std::optional<bool> isArmed() const { return m_state.isArmed.now(); }
     std::optional<bool> isBatteryBad() const { return m_state.isBatteryBad.now(); }
 
+    /// Its zones and channels tell something: what they told last, while it is away.
+    bool isWatching() const { return m_state.isActive.last.value_or(false); }
     // What has gone off since it was armed.
     bool lcAntipanico() const { return m_state.alarms.auxiliaryZone; }
     bool lcZonaIns() const { return m_state.alarms.connectors; }
