@@ -416,10 +416,12 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
 {
     HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
     AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    LetProp(lamp, u"AllarmOFF"_s, true);
     auto *status = add<WSData>(gateway, {});
     auto *lost = add<WSData>(gateway, {{u"AddressMode"_s, 1}, {u"SystemAddress"_s, 7}});
     start();
     clock.pass(5000);
+    EXPECT_TRUE(lamp->IsAllarmed());
     project.setProjectModified(false);
 
     QWidget owner;
@@ -437,6 +439,7 @@ TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)
     tick(Qt::Unchecked);
     clock.pass(100);
     EXPECT_EQ(lamp->Status(), Actuator::Unknown);
+    EXPECT_FALSE(lamp->IsAllarmed()) << "nobody would hear the end of its alarm";
     EXPECT_EQ(gateway.sessionCount(), 0);
     EXPECT_TRUE(record(0).Disattivo && record(1).Disattivo);
     EXPECT_EQ(GetProp(status, u"DisableRic"), true);

@@ -74,7 +74,7 @@ void EventLog::end()
 
 bool EventLog::AlarmsOpen() const
 {
-    return m_alarms && m_alarms->count() > 0;
+    return isOn() && m_alarms->count() > 0;
 }
 
 void EventLog::closeList()

@@ -269,9 +269,8 @@ void CentraleAILNK::forgetState(Loss reason)
         show(Look::Off);
         return;
     }
-    for (Fact UnitState::*fact :
-        {&UnitState::isActive, &UnitState::isArmed, &UnitState::hasMains, &UnitState::isBatteryBad})
-        (m_state.*fact).isLost = true;
+    for (Fact *fact : {&m_state.isActive, &m_state.isArmed, &m_state.isBatteryBad})
+        fact->isLost = true;
     showState();
 }
 
