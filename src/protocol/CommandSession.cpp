@@ -1,13 +1,14 @@
 #include "protocol/CommandSession.h"
 
-#include "common/VelkFrame.h"
-
 namespace {
 
 constexpr int AnswerTimeout = 5000;
+constexpr int AnswerTimeoutBeforeCommand = 500;
 constexpr int LongestAnswer = 60000;
 constexpr int RefusalPause = 200;
+constexpr int BusyPause = 2000;
 constexpr int MaxRefusals = 3;
+constexpr int QuietTime = 1000;
 constexpr int IdleTimeout = 30000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
@@ -16,7 +17,7 @@ constexpr int LongestWait = 10000;
 /// Whoever tags a request goes on only after its answer, and that is as good when it comes late.
 bool isAwaited(const OutgoingFrame &frame)
 {
-    return !frame.tag.isEmpty() && VelkFrame(frame.text).isRequest();
+    return !frame.tag.isEmpty() && frame.isRequest();
 }
 
 } // namespace
@@ -39,8 +40,10 @@ CommandSession::CommandSession(const GatewayAccess &access, ProtocolLog &log)
 void CommandSession::queue(OutgoingFrame frame)
 {
     frame.queuedAt = Clock::monotonic();
-    frame.queue = std::clamp(frame.queue, 1, int(m_queues.size()));
-    m_queues[frame.queue - 1].enqueue(std::move(frame));
+    frame.queue = std::clamp(frame.queue, 1, OutgoingFrame::RequestQueue);
+    if (frame.queue < OutgoingFrame::RequestQueue)
+        m_lastCommandAt = frame.queuedAt;
+    append(std::move(frame));
     sendNext();
     watchAge();
 }
@@ -54,120 +57,205 @@ void CommandSession::setOnLine(bool isOnLine)
     }
     m_session.close();
     m_timer.stop();
-    m_state = State::Ready;
     m_age.stop();
+    m_isBlocked = false;
     m_current.reset();
-    m_queues = {};
+    m_waiting.clear();
 }
 
 void CommandSession::close()
 {
-    const QList<OutgoingFrame> dropped =
-        take([](const OutgoingFrame &frame) { return frame.queue == 3 || frame.wasSent; });
+    const QList<OutgoingFrame> dropped = take([](const OutgoingFrame &frame) {
+        return frame.queue == OutgoingFrame::RequestQueue || frame.wasSent;
+    });
     m_session.close();
-    m_timer.stop();
-    m_state = State::Ready;
+    m_isBlocked = false;
     sendNext();
     fail(dropped);
 }
 
+void CommandSession::append(OutgoingFrame frame)
+{
+    const auto end = std::ranges::upper_bound(m_waiting, frame.queue, {}, &OutgoingFrame::queue);
+    m_waiting.insert(end, std::move(frame));
+}
+
+qint64 CommandSession::dueAt(const OutgoingFrame &frame) const
+{
+    if (frame.isCommand())
+        return m_commandsFrom;
+    if (frame.brokenOffAt == 0)
+        return frame.dueAt;
+    // The gateway may never answer this one, and each command would wait for it again.
+    return std::min(m_lastCommandAt + QuietTime, frame.brokenOffAt + LongestWait);
+}
+
+qsizetype CommandSession::nextDue() const
+{
+    const qint64 now = Clock::monotonic();
+    const auto next = std::ranges::find_if(
+        m_waiting, [&](const OutgoingFrame &frame) { return dueAt(frame) <= now; });
+    return next == m_waiting.end() ? -1 : next - m_waiting.begin();
+}
+
 void CommandSession::sendNext()
 {
-    if (!m_isOnLine || m_state != State::Ready)
+    if (!m_isOnLine || m_isBlocked)
         return;
-    const auto queue = std::find_if(
-        m_queues.begin(), m_queues.end(), [](const auto &waiting) { return !waiting.isEmpty(); });
-    if (!m_current && queue != m_queues.end())
-        m_current = queue->dequeue();
-    if (!m_current) {
-        if (m_session.isOpen())
-            m_timer.start(IdleTimeout);
+    if (m_current) {
+        watchAnswer();
         return;
     }
-    const QString kind = QString::number(m_current->serviceType);
+    const qsizetype next = nextDue();
+    if (next < 0) {
+        rest();
+        return;
+    }
+    const QString kind = QString::number(m_waiting[next].serviceType);
     if (m_session.isClosed() || m_session.kind() != kind) {
         m_timer.stop();
         m_session.open(kind);
     } else if (m_session.isOpen()) {
-        transmit();
+        transmit(m_waiting.takeAt(next));
     }
 }
 
-void CommandSession::transmit()
+void CommandSession::transmit(OutgoingFrame frame)
 {
-    m_state = State::Awaiting;
-    m_sentAt = Clock::monotonic();
-    m_timer.start(AnswerTimeout);
-    m_current->wasSent = true;
+    frame.wasSent = true;
+    m_current = std::move(frame);
+    m_sentAt = m_heardAt = Clock::monotonic();
+    watchAnswer();
     m_session.send(m_current->text);
+}
+
+void CommandSession::rest()
+{
+    const qint64 now = Clock::monotonic();
+    qint64 end = now + IdleTimeout;
+    for (const OutgoingFrame &frame : std::as_const(m_waiting))
+        end = std::min(end, dueAt(frame));
+    m_timer.start(int(end - now));
+}
+
+void CommandSession::watchAnswer()
+{
+    qint64 end = m_heardAt + AnswerTimeout;
+    const bool isUrgent =
+        !m_waiting.isEmpty() && m_waiting.first().queue < OutgoingFrame::RequestQueue;
+    if (isUrgent && m_current->isRequest())
+        end = std::clamp(dueAt(m_waiting.first()), m_heardAt + AnswerTimeoutBeforeCommand, end);
+    m_timer.start(int(std::max<qint64>(0, end - Clock::monotonic())));
 }
 
 void CommandSession::frameReceived(const QString &text)
 {
-    if (m_state != State::Awaiting)
+    if (!m_current)
         return;
     const VelkFrame frame(text);
-    const bool isRefused = frame.isRefused();
-    if (isRefused && ++m_current->refusals < MaxRefusals) {
-        m_current->wasSent = false;
-        m_state = State::Pausing;
-        m_timer.start(RefusalPause);
+    if (frame.isRefused()) {
+        refused(text);
         return;
     }
     const OutgoingFrame sent = *m_current;
-    if (frame.isAccepted() || isRefused) {
+    if (frame.isAccepted())
         m_current.reset();
-        m_state = State::Ready;
-        sendNext();
-    } else if (Clock::monotonic() - m_sentAt < LongestAnswer) {
-        m_timer.start(AnswerTimeout);
-    }
-    emit answered(sent, text, isRefused);
+    else if (Clock::monotonic() - m_sentAt < LongestAnswer)
+        m_heardAt = Clock::monotonic();
+    sendNext();
+    emit answered(sent, text, false);
 }
 
-void CommandSession::unanswered()
+void CommandSession::refused(const QString &text)
 {
+    OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
+    const bool isLast = ++sent.refusals == MaxRefusals;
+    if (!isLast)
+        repeatLater(sent);
+    sendNext();
+    if (isLast || isAwaited(sent))
+        emit answered(sent, text, true);
+}
+
+void CommandSession::repeatLater(OutgoingFrame frame)
+{
+    frame.wasSent = false;
+    frame.brokenOffAt = 0;
+    frame.dueAt = Clock::monotonic() + RefusalPause;
+    if (frame.isCommand()) {
+        // In front of all others, which wait with it: the last one must have the last word.
+        m_commandsFrom = frame.dueAt;
+        frame.queue = 1;
+        m_waiting.prepend(std::move(frame));
+        return;
+    }
+    if (frame.isRequest()) {
+        frame.tag.clear();
+        if (frame.refusals > 1)
+            frame.dueAt = Clock::monotonic() + BusyPause;
+    }
+    append(std::move(frame));
+}
+
+void CommandSession::unanswered(Silence reason)
+{
+    // Answers don't say what they answer: a late one must not find another frame waiting.
     m_session.close();
-    m_state = State::Ready;
     OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
     QList<OutgoingFrame> lost = takeOld();
-    // A request may be asked twice. A command or a dimension write may have been carried out.
-    if (VelkFrame(sent.text).isRequest() && !std::exchange(sent.wasRepeated, true))
-        m_current = sent;
+    if (mayRepeat(sent, reason))
+        append(sent);
     else
         lost.prepend(sent);
     sendNext();
     fail(lost);
 }
 
+bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason)
+{
+    // A command or a dimension write may have been carried out.
+    if (!frame.isRequest())
+        return false;
+    if (reason == Silence::CommandWaits) {
+        const qint64 now = Clock::monotonic();
+        if (frame.brokenOffAt == 0)
+            frame.brokenOffAt = now;
+        return now - frame.brokenOffAt < LongestWait;
+    }
+    // Whoever waits for an answer decides by himself whether to wait as long once more.
+    const bool isGivenUp = reason == Silence::TimeUp && isAwaited(frame);
+    return !isGivenUp && !std::exchange(frame.wasRepeated, true);
+}
+
 void CommandSession::sessionEnded(GatewaySession::End reason)
 {
-    if (m_state == State::Awaiting) {
-        unanswered();
-    } else if (m_state == State::Ready && m_current) {
-        // The next try is for the most urgent frame: the gateway may refuse this one's service
-        // type.
-        m_queues[m_current->queue - 1].prepend(*m_current);
-        m_current.reset();
-        const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
-        m_state = State::Blocked;
-        m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
-        watchAge();
-        if (isWrongPassword)
-            emit passwordRefused();
+    if (m_current) {
+        unanswered(Silence::SessionLost);
+        return;
     }
+    if (nextDue() < 0)
+        return; // Nobody needs it now.
+    const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
+    // The next try is for the most urgent frame: the gateway may refuse this one's service type.
+    m_isBlocked = true;
+    m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
+    watchAge();
+    if (isWrongPassword)
+        emit passwordRefused();
 }
 
 void CommandSession::timeUp()
 {
-    if (m_state == State::Awaiting) {
-        unanswered();
-    } else if (m_state == State::Ready) {
-        m_session.close();
-    } else {
-        m_state = State::Ready;
-        sendNext();
+    if (m_current) {
+        const bool isSilent = Clock::monotonic() - m_heardAt >= AnswerTimeout;
+        unanswered(isSilent ? Silence::TimeUp : Silence::CommandWaits);
+        return;
     }
+    m_isBlocked = false;
+    if (m_waiting.isEmpty())
+        m_session.close();
+    else
+        sendNext();
 }
 
 void CommandSession::watchAge()
@@ -179,7 +267,7 @@ void CommandSession::watchAge()
 void CommandSession::dropOld()
 {
     const QList<OutgoingFrame> old = takeOld();
-    // The present frame may be among them, and the session opens for the next one.
+    // The session may be opening for one of them.
     sendNext();
     fail(old);
 }
@@ -204,12 +292,12 @@ template<typename Condition> QList<OutgoingFrame> CommandSession::take(Condition
     QList<OutgoingFrame> taken;
     if (m_current && condition(*m_current))
         taken.append(*std::exchange(m_current, std::nullopt));
-    for (QQueue<OutgoingFrame> &queue : m_queues) {
-        QQueue<OutgoingFrame> kept;
-        for (const OutgoingFrame &frame : std::as_const(queue))
-            (condition(frame) ? static_cast<QList<OutgoingFrame> &>(taken) : kept).append(frame);
-        queue.swap(kept);
-    }
+    m_waiting.removeIf([&](const OutgoingFrame &frame) {
+        const bool isTaken = condition(frame);
+        if (isTaken)
+            taken.append(frame);
+        return isTaken;
+    });
     return taken;
 }
 

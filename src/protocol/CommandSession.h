@@ -3,13 +3,11 @@
 #include "protocol/GatewaySession.h"
 #include "protocol/OutgoingFrame.h"
 
-#include <QQueue>
-
-#include <array>
-
-/// Carries frames to a gateway, one at a time, and brings back what it answers. Every frame that
-/// was queued ends in answered() with an accepting or refusing frame or in failed(), unless the
-/// gateway is lost before.
+/// Carries frames to a gateway, one at a time, and brings back what it answers.
+///
+/// Every frame that was queued ends in answered() with an accepting or refusing frame or in
+/// failed(), unless the gateway is lost before. Whoever tagged a request hears of the first refusal
+/// and goes on; it is repeated without the tag, since the gateway may just be busy.
 class CommandSession : public QObject
 {
     Q_OBJECT
@@ -31,17 +29,22 @@ signals:
     void passwordRefused();
 
 private:
-    enum class State {
-        Ready,    ///< Free for the next frame, which may still wait for the session to open.
-        Awaiting, ///< The present frame is sent and not yet answered.
-        Pausing,  ///< It was refused and is sent again in a moment.
-        Blocked,  ///< The session could not be opened; the next try comes later.
-    };
+    enum class Silence { SessionLost, TimeUp, CommandWaits };
 
+    /// To the end of its queue.
+    void append(OutgoingFrame frame);
+    qint64 dueAt(const OutgoingFrame &frame) const;
+    /// The place of the most urgent frame that may leave by now, or -1.
+    qsizetype nextDue() const;
     void sendNext();
-    void transmit();
+    void transmit(OutgoingFrame frame);
+    void rest();
+    void watchAnswer();
     void frameReceived(const QString &text);
-    void unanswered();
+    void refused(const QString &text);
+    void repeatLater(OutgoingFrame frame);
+    void unanswered(Silence reason);
+    static bool mayRepeat(OutgoingFrame &frame, Silence reason);
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();
@@ -53,12 +56,15 @@ private:
     void fail(const QList<OutgoingFrame> &frames);
 
     GatewaySession m_session;
-    std::array<QQueue<OutgoingFrame>, 3> m_queues;
-    std::optional<OutgoingFrame> m_current;
-    State m_state = State::Ready;
+    QList<OutgoingFrame> m_waiting;         ///< Queue after queue.
+    std::optional<OutgoingFrame> m_current; ///< Sent and not yet answered.
     bool m_isOnLine = false;
+    bool m_isBlocked = false; ///< The session could not be opened; the next try comes later.
     qint64 m_sentAt = 0;
-    /// What it measures depends on the state; when ready, how long nothing was sent.
+    qint64 m_heardAt = 0;      ///< The last sign of life since then.
+    qint64 m_commandsFrom = 0; ///< No command leaves before.
+    qint64 m_lastCommandAt = 0;
+    /// What it measures depends on the state; when nothing can leave, how long that lasts.
     Timer m_timer;
     Timer m_age; ///< Runs while frames wait for a session.
 };

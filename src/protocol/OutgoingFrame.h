@@ -1,16 +1,26 @@
 #pragma once
 
-#include <QString>
+#include "common/VelkFrame.h"
 
 /// A frame on its way to a gateway.
 struct OutgoingFrame
 {
+    /// The queue of whatever nobody has clicked for.
+    static constexpr int RequestQueue = 3;
+
     QString text;
     QString tag;
     int queue = 1;
     int serviceType = 0;
     qint64 queuedAt = 0;
+    qint64 dueAt = 0;       ///< It doesn't leave before.
+    qint64 brokenOffAt = 0; ///< When a command first went before its answer.
     int refusals = 0;
     bool wasSent = false; ///< And not refused: it may have been carried out.
     bool wasRepeated = false;
+
+    /// Asks and changes nothing, so it may be sent twice.
+    bool isRequest() const { return VelkFrame(text).isRequest(); }
+    /// Its order among others of its kind matters.
+    bool isCommand() const { return queue < RequestQueue && !isRequest(); }
 };

@@ -52,10 +52,13 @@ SimulatedGateway::~SimulatedGateway()
 QString SimulatedGateway::addDevice(const QString &line)
 {
     DeviceSettings settings(line);
-    const DeviceKind *kind = DeviceKind::find(settings.kind());
-    if (!kind)
+    if (settings.kind() == u"missing" || settings.kind() == u"mute")
+        m_behaviourAt.insert({settings.takeNumber(u"system"_s, 1), settings.address()},
+            settings.kind() == u"mute" ? Behaviour::Silent : Behaviour::Refusing);
+    else if (const DeviceKind *kind = DeviceKind::find(settings.kind()))
+        addDevice(settings, *kind);
+    else
         return u"there is no device \"%1\""_s.arg(settings.kind());
-    addDevice(settings, *kind);
     return settings.error();
 }
 
@@ -174,9 +177,11 @@ void SimulatedGateway::answer(SimulatedSession &session, const QString &text)
     emit frameReceived(text);
     const VelkFrame frame(text);
     const QList<Device *> devices = devicesFor(frame);
-    if (session.isMonitor() || behaviour == Behaviour::Silent)
+    const Behaviour behaviourHere =
+        m_behaviourAt.value({systemOf(frame), frame.where().toString()}, behaviour);
+    if (session.isMonitor() || behaviourHere == Behaviour::Silent)
         return;
-    if (behaviour == Behaviour::Refusing || devices.isEmpty()) {
+    if (behaviourHere == Behaviour::Refusing || devices.isEmpty()) {
         session.send(u"*#*0##"_s);
         return;
     }

@@ -20,7 +20,10 @@ public:
     explicit SimulatedGateway(const QString &line = QStringLiteral("gateway 127.0.0.1"));
     ~SimulatedGateway() override;
 
-    /// Adds the device of a line such as "light 11". Gives what is wrong with the line, or nothing.
+    /// Adds the device of a line such as "light 11". "missing 15" stands for one that was taken off
+    /// the wall, so that the gateway refuses whatever is meant for it alone, and "mute 15" for one
+    /// that never lets it answer; both are lights unless a system is named: "mute 112 system=18".
+    /// Gives what is wrong with the line, or nothing.
     QString addDevice(const QString &line);
     /// What is wrong with the gateway's own line, or nothing.
     const QString &error() const { return m_error; }
@@ -71,6 +74,8 @@ private:
     QString m_error;
     std::vector<std::unique_ptr<Device>> m_devices;
     QMultiHash<int, Device *> m_bySystem;
+    /// How it treats frames to single addresses of a system.
+    QHash<std::pair<int, QString>, Behaviour> m_behaviourAt;
     QTcpServer m_server;
     std::unique_ptr<PictureServer> m_pictures;
     QList<SimulatedSession *> m_sessions;

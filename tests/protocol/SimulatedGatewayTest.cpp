@@ -92,6 +92,10 @@ TEST_F(SimulatedGatewayTest, AnswersRequests)
         EXPECT_EQ(received, request.received + QStringList(u"*#*1##"_s))
             << qPrintable(request.sent);
     }
+    gateway.addDevice(u"missing 12 system=4"_s);
+    driver.SendACTExtTAG(u"*#4*12##"_s, 3, u"zone"_s);
+    ASSERT_TRUE(isAnswering());
+    EXPECT_TRUE(answers.contains({u"*#4*12##"_s, u"*#*0##"_s, u"zone"_s}));
 }
 
 TEST_F(SimulatedGatewayTest, ReportsWhatCommandsChange)

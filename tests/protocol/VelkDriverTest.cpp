@@ -36,7 +36,7 @@ TEST_F(VelkDriverTest, BringsAnswersFrameByFrameAndEventsFromTheMonitor)
 TEST_F(VelkDriverTest, ServesUrgentQueuesFirstAndKeepsEachFramesServiceType)
 {
     goOnLine();
-    driver.SendACTExtTAG(u"*#13**10##"_s, 3, {}); // Leaves at once, before the others are known.
+    driver.SendACTExtTAG(u"*#13**10##"_s, 3, {}); // Opens the session, but others are more urgent.
     driver.SendACTExtTAG(u"*#13**11##"_s, 3, {});
     driver.ACTServiceType = 9;
     driver.SendACTExtTAG(u"*#13**12##"_s, 2, {});
@@ -45,7 +45,7 @@ TEST_F(VelkDriverTest, ServesUrgentQueuesFirstAndKeepsEachFramesServiceType)
     ASSERT_TRUE(isAnswering());
     EXPECT_THAT(heard,
         ElementsAre(
-            u"*#13**10##"_s, u"*#13**13##"_s, u"*#13**12##"_s, u"*#13**11##"_s, u"*#13**15##"_s));
+            u"*#13**13##"_s, u"*#13**12##"_s, u"*#13**10##"_s, u"*#13**11##"_s, u"*#13**15##"_s));
     EXPECT_THAT(told.filter(u"service type"_s),
         ElementsAre(u"session open, service type 0"_s, u"session open, service type 9"_s,
             u"session open, service type 0"_s));
@@ -66,6 +66,86 @@ TEST_F(VelkDriverTest, RepeatsARefusedFrameTwiceAndDeliversTheLastRefusal)
     EXPECT_THAT(answers, ElementsAre(Answer{u"*1*1*11##"_s, u"*#*0##"_s, u"A"_s}));
     gateway.behaviour = Behaviour::Normal;
     EXPECT_TRUE(isAnswering());
+}
+
+TEST_F(VelkDriverTest, GoesOnWhileARefusedRequestWaitsForItsNextTry)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    gateway.behaviour = Behaviour::Refusing;
+    driver.SendACTExtTAG(u"*#1*11##"_s, 3, u"A"_s);
+    ASSERT_TRUE(waitUntil([&] { return !answers.isEmpty(); }));
+    gateway.behaviour = Behaviour::Normal;
+    EXPECT_TRUE(isAnswering());
+    EXPECT_THAT(heard, ElementsAre(u"*#1*11##"_s, u"*#13**15##"_s));
+
+    gateway.behaviour = Behaviour::Refusing;
+    clock.advance(200);
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 3; }));
+    gateway.behaviour = Behaviour::Normal;
+    ASSERT_TRUE(isAnswering());
+    clock.advance(1999);
+    ASSERT_TRUE(isAnswering());
+    EXPECT_EQ(heard.count(u"*#1*11##"_s), 2);
+    clock.advance(1);
+    ASSERT_TRUE(waitUntil([&] { return answers.last().sent == u"*#1*11##"; }));
+    EXPECT_EQ(answers.count({u"*#1*11##"_s, u"*#*0##"_s, u"A"_s}), 1);
+    EXPECT_EQ(answers.count({u"*#1*11##"_s, u"*1*0*11##"_s, {}}), 1)
+        << "whoever asked has gone on, but the lamp's state is news";
+}
+
+TEST_F(VelkDriverTest, KeepsTheOrderOfRefusedCommandsWhileRequestsGoOn)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    gateway.behaviour = Behaviour::Refusing;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 2, {});
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+    gateway.behaviour = Behaviour::Normal;
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    EXPECT_TRUE(isAnswering());
+    EXPECT_THAT(events, IsEmpty());
+    clock.advance(200);
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 2; }));
+    EXPECT_THAT(events, ElementsAre(u"*1*1*11##"_s, u"*1*0*11##"_s));
+}
+
+TEST_F(VelkDriverTest, ACommandWaitsHalfASecondForADeviceThatNeverAnswers)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"mute 15"_s);
+    goOnLine();
+    const auto isAsked = [&](int times) {
+        return waitUntil([&] { return heard.count(u"*#1*15##"_s) == times; });
+    };
+    driver.SendACTExtTAG(u"*#1*15##"_s, 3, u"A"_s);
+    ASSERT_TRUE(isAsked(1));
+    clock.advance(100);
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    clock.advance(399);
+    EXPECT_FALSE(told.contains(u"session closed"_s));
+    clock.advance(1);
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 1; }));
+    EXPECT_EQ(gateway.sessionCount(), 2) << "the monitor session and one for commands";
+
+    clock.advance(599);
+    EXPECT_TRUE(isAnswering()) << "other requests needn't wait until the operator is done";
+    EXPECT_TRUE(isAsked(1));
+    clock.advance(1);
+    ASSERT_TRUE(isAsked(2));
+    clock.advance(2000);
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    clock.advance(0);
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 2; })) << "it was silent long enough";
+
+    // An operator who never rests must not keep the one who asked waiting for ever.
+    for (int i = 0; i < 15; ++i) {
+        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+        clock.advance(900);
+        ASSERT_TRUE(waitUntil([&] { return events.size() == 3 + i; }));
+    }
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NoAnswer, u"*#1*15##"_s)));
+    EXPECT_EQ(heard.count(u"*1*1*11##"_s), 16);
 }
 
 TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
