@@ -6,6 +6,7 @@
 #include <QFile>
 
 #include <ctime>
+#include <malloc.h>
 #include <unistd.h>
 
 // What this process takes from the machine while it runs by itself.
@@ -16,6 +17,13 @@ inline double megabytes()
     if (!file.open(QIODevice::ReadOnly))
         return 0;
     return file.readAll().split(' ').value(1).toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+/// What of it is in use by now; the rest was freed and is kept for later.
+inline double megabytesInUse()
+{
+    const struct mallinfo2 heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / 1e6;
 }
 
 inline void wait(int milliseconds)

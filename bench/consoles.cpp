@@ -1,3 +1,4 @@
+#include "Gateways.h"
 #include "Processor.h"
 
 #include "app/MDIForm1.h"
@@ -13,7 +14,6 @@
 #include "sheets/frmWork.h"
 
 #include <QApplication>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <QTemporaryFile>
 
@@ -27,24 +27,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int Cameras = 4;
-
-/// Simulated gateways in a process of their own, so that they don't count.
-class Gateways : public QProcess
-{
-public:
-    explicit Gateways(const QString &description)
-    {
-        setStandardOutputFile(nullDevice());
-        start(QApplication::applicationDirPath() + u"/gateway"_s,
-            {u"--search"_s, u"0"_s, description});
-        waitForStarted();
-    }
-    ~Gateways() override
-    {
-        write("quit\n");
-        waitForFinished();
-    }
-};
 
 /// Some amplifiers open theirs when they are held.
 void hold(SheetWindows &sheets, const SheetObject &object)

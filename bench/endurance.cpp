@@ -100,8 +100,8 @@ int run(MDIForm1 &window, SimulatedGateway &gateway, ManualClock &clock, int hou
         if (hour % ConsoleHours == 1)
             qInfo("%d consoles were opened", openConsoles(window, clock));
         passUntil(clock, start + hour * Hour);
-        qInfo("hour %d: %.1f MB, %.2f %% of a processor", hour, megabytes(),
-            double(std::clock() - before) / CLOCKS_PER_SEC / 36);
+        qInfo("hour %d: %.1f MB, %.1f MB in use, %.2f %% of a processor", hour, megabytes(),
+            megabytesInUse(), double(std::clock() - before) / CLOCKS_PER_SEC / 36);
     }
 
     gateway.setActivity(0);

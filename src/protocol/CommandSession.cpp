@@ -138,12 +138,16 @@ void CommandSession::rest()
     m_timer.start(int(end - now));
 }
 
+bool CommandSession::isCommandHeldUp() const
+{
+    return m_current->isRequest() && !m_waiting.isEmpty()
+        && m_waiting.first().queue < OutgoingFrame::RequestQueue;
+}
+
 void CommandSession::watchAnswer()
 {
     qint64 end = m_heardAt + AnswerTimeout;
-    const bool isUrgent =
-        !m_waiting.isEmpty() && m_waiting.first().queue < OutgoingFrame::RequestQueue;
-    if (isUrgent && m_current->isRequest())
+    if (isCommandHeldUp())
         end = std::clamp(dueAt(m_waiting.first()), m_heardAt + AnswerTimeoutBeforeCommand, end);
     m_timer.start(int(std::max<qint64>(0, end - Clock::monotonic())));
 }
@@ -207,8 +211,19 @@ void CommandSession::unanswered(Silence reason)
         append(sent);
     else
         lost.prepend(sent);
+    if (reason == Silence::TimeUp)
+        lost += takeQuestionsLike(VelkFrame(sent.text));
     sendNext();
     fail(lost);
+}
+
+QList<OutgoingFrame> CommandSession::takeQuestionsLike(const VelkFrame &question)
+{
+    return take([&](const OutgoingFrame &frame) {
+        const VelkFrame other(frame.text);
+        return isAwaited(frame) && other.who() == question.who()
+            && other.where() == question.where();
+    });
 }
 
 bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason)
@@ -247,8 +262,7 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
 void CommandSession::timeUp()
 {
     if (m_current) {
-        const bool isSilent = Clock::monotonic() - m_heardAt >= AnswerTimeout;
-        unanswered(isSilent ? Silence::TimeUp : Silence::CommandWaits);
+        unanswered(isCommandHeldUp() ? Silence::CommandWaits : Silence::TimeUp);
         return;
     }
     m_isBlocked = false;

@@ -39,11 +39,16 @@ private:
     void sendNext();
     void transmit(OutgoingFrame frame);
     void rest();
+    /// A command waits for the answer to somebody's request.
+    bool isCommandHeldUp() const;
     void watchAnswer();
     void frameReceived(const QString &text);
     void refused(const QString &text);
     void repeatLater(OutgoingFrame frame);
     void unanswered(Silence reason);
+    /// Takes out what else a silent device is to tell those who wait for it: each question would
+    /// take as long again.
+    QList<OutgoingFrame> takeQuestionsLike(const VelkFrame &question);
     static bool mayRepeat(OutgoingFrame &frame, Silence reason);
     void sessionEnded(GatewaySession::End reason);
     void timeUp();

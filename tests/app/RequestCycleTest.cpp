@@ -330,9 +330,9 @@ TEST_F(RequestCycleTest, OneSilentDeviceLeavesTheOthersNoSecret)
     add<PPTSTAT>(gateway, {{u"NumContact"_s, 7}});
     auto *load = add<ElettroDLNK>(gateway, {{u"ADDCarico"_s, 1}}, project.addSheet(u"Cellar"_s));
     start();
-    clock.pass(9000);
-    EXPECT_NE(load->lcStatus(), 1) << "the contact has a second chance";
-    clock.pass(2000);
+    clock.pass(4900);
+    EXPECT_NE(load->lcStatus(), 1) << "the contact may still answer";
+    clock.pass(600);
     EXPECT_EQ(load->lcStatus(), 1) << gateway.heard.join(u' ').toStdString();
     EXPECT_FALSE(cycle.ForceUPDActive());
 }

@@ -148,6 +148,22 @@ TEST_F(VelkDriverTest, ACommandWaitsHalfASecondForADeviceThatNeverAnswers)
     EXPECT_EQ(heard.count(u"*1*1*11##"_s), 16);
 }
 
+TEST_F(VelkDriverTest, ADeviceThatNeverAnswersIsWaitedForOnce)
+{
+    gateway.addDevice(u"mute 112 system=18"_s);
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    for (const QString &question : {u"*#18*112*250##"_s, u"*#18*112*212##"_s, u"*#1*11##"_s})
+        driver.SendACTExtTAG(question, 3, u"A"_s);
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+    clock.advance(5000);
+    ASSERT_TRUE(waitUntil([&] { return answers.size() == 2; }));
+    EXPECT_THAT(errors,
+        ElementsAre(std::pair<int, QString>(VELK_Prot::NoAnswer, u"*#18*112*250##"_s),
+            std::pair<int, QString>(VELK_Prot::NotSent, u"*#18*112*212##"_s)));
+    EXPECT_THAT(heard, ElementsAre(u"*#18*112*250##"_s, u"*#1*11##"_s));
+}
+
 TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
 {
     gateway.addDevice(u"light 11"_s);
