@@ -37,6 +37,8 @@ void passUntil(ManualClock &clock, qint64 end)
         clock.advance(100);
         QCoreApplication::processEvents();
         QCoreApplication::processEvents();
+        // Without an event loop of its own, what ends in a timer would stay.
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 }
 

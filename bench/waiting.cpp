@@ -19,7 +19,8 @@
 #include <QTemporaryFile>
 
 // How long an operator waits for a lamp in a house where devices are missing, in real time: from
-// the click until the lamp's new state is painted, and from "Run" until all lamps are known.
+// the click until the lamp's new state is painted, and from "Run" until all lamps are known. Fails
+// when the best round is beyond the limits.
 //
 //     bench_waiting [rounds]
 
@@ -29,8 +30,23 @@ namespace {
 
 constexpr int GatewayCount = 4;
 constexpr int Lamps = 20;
-constexpr int MissingBreakers = 15;
 constexpr int Clicks = 60;
+
+/// A house with such breakers at each gateway. They are asked again every few clicks.
+struct Case
+{
+    const char *what;
+    const char *breaker;
+    int breakers;
+    int clicksEach;
+    // Milliseconds.
+    double knownLimit;
+    double clickLimit;
+    double worstLimit;
+    double known = 1e9;
+    double click = 1e9;
+    double worst = 1e9;
+};
 
 struct House
 {
@@ -116,13 +132,12 @@ double click(SheetWindows &sheets, const Actuator &lamp)
     return timeUntil([&] { return painted.isSo; });
 }
 
-/// A run with breakers of a kind in every cellar, which are asked again every few clicks.
-void measure(const char *what, MDIForm1 &window, const char *breaker, int breakers, int clicksEach)
+void measure(Case &test, MDIForm1 &window)
 {
     QTemporaryFile description;
     if (!description.open())
         qFatal("%s", qPrintable(description.errorString()));
-    House house = makeHouse(description, breaker, breakers);
+    House house = makeHouse(description, test.breaker, test.breakers);
     description.close();
     const Gateways gateways(description.fileName());
     wait(500);
@@ -142,15 +157,19 @@ void measure(const char *what, MDIForm1 &window, const char *breaker, int breake
     for (int i = 0; i < Clicks; ++i) {
         int step = 0;
         for (StopGo *each : std::as_const(house.breakers)) {
-            if (i % clicksEach == 0)
+            if (i % test.clicksEach == 0)
                 each->VerStato(true, step, 0);
         }
         wait(i % 10 * 10);
         clicks.append(click(sheets, *house.lamps[i * 7 % house.lamps.size()]));
     }
     std::ranges::sort(clicks);
-    qInfo("%s: all lamps known after %.0f ms; a click takes %.1f ms, at worst %.0f ms", what, known,
-        clicks[clicks.size() / 2], clicks.last());
+    const double typical = clicks[clicks.size() / 2];
+    qInfo("%s: all lamps known after %.0f ms; a click takes %.1f ms, at worst %.0f ms", test.what,
+        known, typical, clicks.last());
+    test.known = std::min(test.known, known);
+    test.click = std::min(test.click, typical);
+    test.worst = std::min(test.worst, clicks.last());
 }
 
 } // namespace
@@ -166,9 +185,19 @@ int main(int argc, char **argv)
     DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerOk; };
     MDIForm1 window(home.path());
     window.show();
+
+    Case cases[] = {
+        {"nothing missing", "breaker", 0, 1, 1000, 20, 100},
+        {"15 missing devices at each gateway", "missing", 15, 10, 1000, 20, 100},
+        {"a device at each gateway that never answers", "mute", 1, 1, 5500, 600, 600},
+    };
     for (int round = argc > 1 ? std::max(1, atoi(argv[1])) : 3; round > 0; --round) {
-        measure("nothing missing", window, "breaker", 0, 1);
-        measure("15 devices missing at each gateway", window, "missing", MissingBreakers, 10);
-        measure("a mute device at each gateway", window, "mute", 1, 1);
+        for (Case &test : cases)
+            measure(test, window);
     }
+    const bool isFast = std::ranges::all_of(cases, [](const Case &test) {
+        return test.known <= test.knownLimit && test.click <= test.clickLimit
+            && test.worst <= test.worstLimit;
+    });
+    return isFast ? EXIT_SUCCESS : EXIT_FAILURE;
 }

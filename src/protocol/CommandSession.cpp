@@ -140,7 +140,7 @@ void CommandSession::rest()
 
 bool CommandSession::isCommandHeldUp() const
 {
-    return m_current->isRequest() && !m_waiting.isEmpty()
+    return !m_current->isCommand() && !m_waiting.isEmpty()
         && m_waiting.first().queue < OutgoingFrame::RequestQueue;
 }
 
@@ -187,7 +187,7 @@ void CommandSession::repeatLater(OutgoingFrame frame)
     frame.brokenOffAt = 0;
     frame.dueAt = Clock::monotonic() + RefusalPause;
     if (frame.isCommand()) {
-        // In front of all others, which wait with it: the last one must have the last word.
+        // In front of all others, which wait with it: the last click must have the last word.
         m_commandsFrom = frame.dueAt;
         frame.queue = 1;
         m_waiting.prepend(std::move(frame));
@@ -203,10 +203,12 @@ void CommandSession::repeatLater(OutgoingFrame frame)
 
 void CommandSession::unanswered(Silence reason)
 {
-    // Answers don't say what they answer: a late one must not find another frame waiting.
+    // Answers don't say what they answer: a late one must not be taken for that of the next frame.
     m_session.close();
     OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
-    QList<OutgoingFrame> lost = takeOld();
+    QList<OutgoingFrame> lost;
+    if (reason != Silence::CommandWaits)
+        lost = takeOld();
     if (mayRepeat(sent, reason))
         append(sent);
     else
@@ -248,8 +250,10 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
         unanswered(Silence::SessionLost);
         return;
     }
-    if (nextDue() < 0)
-        return; // Nobody needs it now.
+    if (nextDue() < 0) {
+        rest(); // Nobody needs it now.
+        return;
+    }
     const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
     // The next try is for the most urgent frame: the gateway may refuse this one's service type.
     m_isBlocked = true;

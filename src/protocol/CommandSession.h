@@ -6,8 +6,9 @@
 /// Carries frames to a gateway, one at a time, and brings back what it answers.
 ///
 /// Every frame that was queued ends in answered() with an accepting or refusing frame or in
-/// failed(), unless the gateway is lost before. Whoever tagged a request hears of the first refusal
-/// and goes on; it is repeated without the tag, since the gateway may just be busy.
+/// failed(), unless the gateway is lost before. Whoever tagged a request hears of its first refusal
+/// or of its silence and goes on. What was refused is repeated without the tag, since the gateway
+/// may just be busy; what stayed without an answer he has to ask again himself.
 class CommandSession : public QObject
 {
     Q_OBJECT
@@ -39,7 +40,7 @@ private:
     void sendNext();
     void transmit(OutgoingFrame frame);
     void rest();
-    /// A command waits for the answer to somebody's request.
+    /// A command waits for the answer to what nobody has clicked for.
     bool isCommandHeldUp() const;
     void watchAnswer();
     void frameReceived(const QString &text);
