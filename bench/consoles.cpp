@@ -1,4 +1,5 @@
 #include "Gateways.h"
+#include "OwnHome.h"
 #include "Processor.h"
 
 #include "app/MDIForm1.h"
@@ -14,7 +15,6 @@
 #include "sheets/frmWork.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 #include <QTemporaryFile>
 
 // What open consoles take: first all those of the example house for a minute, then those of four
@@ -104,10 +104,7 @@ void measureAll(MDIForm1 &window, int minutes)
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
-        qputenv(variable, home.path().toUtf8());
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const OwnHome home;
     QApplication application(argc, argv);
     const int minutes = argc > 1 ? std::max(1, atoi(argv[1])) : 10;
     StartUp start(QApplication::applicationDirPath());

@@ -1,3 +1,4 @@
+#include "OwnHome.h"
 #include "Processor.h"
 
 #include "app/MDIForm1.h"
@@ -14,7 +15,6 @@
 #include "simulator/SimulatedInstallation.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 // Runs the example house for a day, while its simulated gateway changes ten devices a second. The
 // clock is turned, so that it takes minutes. Four times a day every console is opened and closed
@@ -123,10 +123,7 @@ int run(MDIForm1 &window, SimulatedGateway &gateway, ManualClock &clock, int hou
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
-        qputenv(variable, home.path().toUtf8());
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const OwnHome home;
     QApplication application(argc, argv);
     const int hours = argc > 1 ? std::max(1, atoi(argv[1])) : 24;
     // Nobody is there to answer.

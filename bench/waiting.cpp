@@ -1,4 +1,5 @@
 #include "Gateways.h"
+#include "OwnHome.h"
 #include "Processor.h"
 
 #include "app/MDIForm1.h"
@@ -15,7 +16,6 @@
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QMouseEvent>
-#include <QTemporaryDir>
 #include <QTemporaryFile>
 
 // How long an operator waits for a lamp in a house where devices are missing, in real time: from
@@ -176,10 +176,7 @@ void measure(Case &test, MDIForm1 &window)
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
-        qputenv(variable, home.path().toUtf8());
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const OwnHome home;
     QApplication application(argc, argv);
     // There is no database for the events.
     DialogAnswers::message = [](const QString &, int, const QString &) { return AnswerOk; };
