@@ -9,7 +9,6 @@
 #include "toolkit/MaskedPicture.h"
 #include "toolkit/Members.h"
 #include "toolkit/MyButton.h"
-#include "toolkit/SkinnedGrid.h"
 #include "toolkit/SkinnedImage.h"
 #include "toolkit/SkinnedLabel.h"
 
@@ -112,6 +111,10 @@ void ConsoleFace::connectControl(SkinnedControl *control, int code, int index)
     } else if (auto *grid = qobject_cast<SkinnedGrid *>(control)) {
         connect(grid, &SkinnedGrid::clicked, this,
             [=, this](int row, int column) { emit cellClicked(code, row, column); });
+        connect(grid, &SkinnedGrid::chosen, this,
+            [=, this](const QVariant &key) { emit chosen(code, key); });
+        connect(grid, &SkinnedGrid::ticked, this,
+            [=, this](const QVariant &key) { emit ticked(code, key); });
     } else if (auto *slider = qobject_cast<GSlider *>(control)) {
         connect(
             slider, &GSlider::changed, this, [=, this](double value) { emit slid(code, value); });
@@ -162,15 +165,29 @@ void ConsoleFace::setPressed(int code, bool pressed)
         button->setToggleValue(pressed);
 }
 
-void ConsoleFace::showList(int code, const QStringList &names, qsizetype chosen)
+void ConsoleFace::makeList(int code, SkinnedGrid::Arrows arrows, int ticks)
+{
+    if (auto *const list = control<SkinnedGrid>(code))
+        list->makeList(arrows, ticks == 0 ? -1 : list->columnOf(ticks));
+}
+
+void ConsoleFace::writeList(
+    int code, const QVariantList &keys, const QStringList &names, const QVariant &chosen)
 {
     auto *const list = control<SkinnedGrid>(code);
     if (!list)
         return;
-    list->setRows(int(names.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, names[row]);
-    list->setCurrentRow(int(chosen));
+    list->setKeys(keys);
+    for (int i = 0; i < int(names.size()); ++i)
+        list->setText(list->FixedRows() + i, list->nameColumn(), names[i]);
+    list->setChosen(chosen);
+}
+
+void ConsoleFace::writeTick(int code, const QVariant &key, bool isTicked)
+{
+    if (auto *const list = control<SkinnedGrid>(code))
+        list->setPicture(list->rowOfKey(key), list->tickColumn(),
+            picture(isTicked ? u"imgchecked"_s : u"imgunchecked"_s));
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "skin/WindowSkin.h"
-#include "toolkit/SkinnedControl.h"
+#include "toolkit/SkinnedGrid.h"
 
 class ScrollButtons;
-class SkinnedGrid;
 
 /// One skinned surface of a run: a console or one of its panes. The skin makes its controls; the
 /// console knows them by their codes and an index where several share one.
@@ -34,8 +33,31 @@ public:
     void setUsable(int code, bool usable, int index = 0);
     /// Of a button that stays pressed.
     void setPressed(int code, bool pressed);
-    /// A row for each name, and the chosen one; -1 for none.
-    void showList(int code, const QStringList &names, qsizetype chosen);
+
+    /// A grid becomes a list, see SkinnedGrid::makeList(). The column of its ticks is known by its
+    /// code.
+    void makeList(int code, SkinnedGrid::Arrows arrows, int ticks = 0);
+    /// Writes a list: a row for each thing, with its name. `chosen` is what the console shows; the
+    /// operator may have marked another one, see SkinnedGrid::setChosen().
+    template<typename Thing, typename Name>
+    void showList(
+        int code, const QList<Thing> &things, const std::type_identity_t<Thing> &chosen, Name name)
+    {
+        QVariantList keys;
+        QStringList names;
+        for (const Thing &thing : things) {
+            keys.append(QVariant::fromValue(thing));
+            names.append(std::invoke(name, thing));
+        }
+        writeList(code, keys, names, QVariant::fromValue(chosen));
+    }
+    /// Ticks the things of a list, or not.
+    template<typename Thing, typename Ticked>
+    void showTicks(int code, const QList<Thing> &things, Ticked isTicked)
+    {
+        for (const Thing &thing : things)
+            writeTick(code, QVariant::fromValue(thing), std::invoke(isTicked, thing));
+    }
 
     /// A picture that the skin gives to cells and pointers, such as "imgchecked".
     QPixmap picture(const QString &name) const;
@@ -57,6 +79,9 @@ signals:
     /// Follows each pressed().
     void released(int code, int index);
     void cellClicked(int code, int row, int column);
+    /// In a list. The key is the thing that showList() was given.
+    void chosen(int code, const QVariant &key);
+    void ticked(int code, const QVariant &key);
     /// The operator has set another value; sliding() tells it while he still moves the slider.
     void slid(int code, double value);
     void sliding(int code, double value);
@@ -68,6 +93,9 @@ private:
     SkinnedControl *match(const QMetaObject *kind, int code, int index) const;
     /// The same, and tells whoever draws a skin what it lacks.
     SkinnedControl *find(const QMetaObject *kind, int code, int index) const;
+    void writeList(
+        int code, const QVariantList &keys, const QStringList &names, const QVariant &chosen);
+    void writeTick(int code, const QVariant &key, bool isTicked);
     void make(const WindowSkin::Control &control);
     void connectControl(SkinnedControl *control, int code, int index);
 

@@ -106,6 +106,8 @@ void ConsoleWindow::open()
     refresh();
     m_second.start(Second);
     show();
+    for (SkinnedGrid *grid : findChildren<SkinnedGrid *>())
+        grid->markChosen();
     raise();
     activateWindow();
     setFocus(); // Enter must not close it, nor do anything else unasked.

@@ -15,12 +15,14 @@ constexpr int Page = 131;
 
 int rowsPerPage(const SkinnedGrid &grid)
 {
-    return std::max(1, int(grid.Height() / std::max(1.0, grid.RowHeightMin())));
+    const double room = toTwips(grid.height() - grid.headingHeight());
+    return std::max(1, int(room / std::max(1.0, grid.RowHeightMin())));
 }
 
 int pages(const SkinnedGrid &grid)
 {
-    return std::max(1, (grid.Rows() + rowsPerPage(grid) - 1) / rowsPerPage(grid));
+    const int rows = grid.Rows() - grid.FixedRows();
+    return std::max(1, (rows + rowsPerPage(grid) - 1) / rowsPerPage(grid));
 }
 
 /// From 1. The last one hardly ever begins at the top of the grid.

@@ -44,7 +44,7 @@ GridPainter::GridPainter(SkinnedGrid *grid) : QStyledItemDelegate(grid), m_grid(
 QFont GridPainter::fontOf(const QModelIndex &cell) const
 {
     QFont font = m_grid.font();
-    font.setBold(font.bold() || cell.row() < m_grid.FixedRows);
+    font.setBold(font.bold() || cell.row() < m_grid.FixedRows());
     return font;
 }
 
@@ -62,7 +62,7 @@ void GridPainter::paint(
     const bool isChosen = option.state & QStyle::State_Selected;
     if (own.isValid())
         painter->fillRect(option.rect, own.value<QBrush>());
-    else if (cell.row() < m_grid.FixedRows)
+    else if (cell.row() < m_grid.FixedRows())
         painter->fillRect(option.rect, Heading);
     if (isChosen)
         painter->fillRect(option.rect, option.palette.highlight());

@@ -1,5 +1,6 @@
 #include "toolkit/SkinnedGrid.h"
 
+#include "toolkit/GridHeadings.h"
 #include "toolkit/GridPainter.h"
 
 #include <QHeaderView>
@@ -13,6 +14,7 @@ namespace {
 /// Skins come from outside: none may ask for millions of cells.
 constexpr int MostRows = 10'000;
 constexpr int MostColumns = 100;
+constexpr int MostHeadings = 10;
 
 bool isSame(const QVariant &one, const QVariant &other)
 {
@@ -23,8 +25,10 @@ bool isSame(const QVariant &one, const QVariant &other)
 
 } // namespace
 
-SkinnedGrid::SkinnedGrid(QWidget *parent) : SkinnedControl(parent), m_table(new QTableWidget(this))
+SkinnedGrid::SkinnedGrid(QWidget *parent)
+    : SkinnedControl(parent), m_table(new QTableWidget(this)), m_keysAtRest(m_table)
 {
+    m_table->setHorizontalHeader(new GridHeadings(this));
     m_table->setItemDelegate(new GridPainter(this));
     m_table->setFrameShape(QFrame::NoFrame);
     m_table->setShowGrid(false);
@@ -49,6 +53,7 @@ SkinnedGrid::SkinnedGrid(QWidget *parent) : SkinnedControl(parent), m_table(new 
     m_table->viewport()->installEventFilter(this);
     connect(m_table->verticalScrollBar(), &QScrollBar::valueChanged, this, &SkinnedGrid::scrolled);
     connect(m_table->verticalScrollBar(), &QScrollBar::rangeChanged, this, &SkinnedGrid::scrolled);
+    connect(&m_keysAtRest, &RestingKeys::rested, this, &SkinnedGrid::chooseMarked);
 }
 
 int SkinnedGrid::Rows() const
@@ -58,8 +63,38 @@ int SkinnedGrid::Rows() const
 
 void SkinnedGrid::setRows(int rows)
 {
+    const int before = Rows();
     m_table->setRowCount(std::clamp(rows, 0, MostRows));
     m_rowCodes.resize(Rows());
+    if (std::min(before, Rows()) < m_headings && before != Rows())
+        placeHeadings();
+}
+
+void SkinnedGrid::setFixedRows(int rows)
+{
+    for (int row = 0; row < m_headings; ++row)
+        m_table->showRow(row);
+    m_headings = std::clamp(rows, 0, MostHeadings);
+    placeHeadings();
+}
+
+/// They stand in the header of the table.
+void SkinnedGrid::placeHeadings()
+{
+    int height = 0;
+    for (int row = 0; row < std::min(m_headings, Rows()); ++row) {
+        m_table->showRow(row); // One that is hidden has no height.
+        height += m_table->rowHeight(row);
+        m_table->hideRow(row);
+    }
+    m_table->horizontalHeader()->setFixedHeight(height);
+    m_table->horizontalHeader()->setVisible(height > 0);
+}
+
+int SkinnedGrid::headingHeight() const
+{
+    const QHeaderView &headings = *m_table->horizontalHeader();
+    return headings.isHidden() ? 0 : headings.height();
 }
 
 int SkinnedGrid::Cols() const
@@ -122,6 +157,8 @@ double SkinnedGrid::RowHeight(int row) const
 void SkinnedGrid::setRowHeight(int row, double twips)
 {
     m_table->setRowHeight(row, toPixels(twips));
+    if (row < m_headings)
+        placeHeadings();
 }
 
 void SkinnedGrid::setColAlignment(int column, int alignment)
@@ -173,8 +210,11 @@ void SkinnedGrid::write(int row, int column, int role, const QVariant &value)
     if (row < 0 || row >= Rows() || column < 0 || column >= Cols())
         return;
     QTableWidgetItem &item = cell(row, column);
-    if (!isSame(item.data(role), value))
-        item.setData(role, value);
+    if (isSame(item.data(role), value))
+        return;
+    item.setData(role, value);
+    if (row < m_headings)
+        m_table->horizontalHeader()->viewport()->update();
 }
 
 void SkinnedGrid::setText(int row, int column, const QString &text)
@@ -205,12 +245,46 @@ void SkinnedGrid::setButton(int row, int column, const QPixmap &picture, const Q
     m_table->setFocusPolicy(Qt::StrongFocus);
 }
 
-void SkinnedGrid::makeList(int tickColumn)
+void SkinnedGrid::makeList(Arrows arrows, int tickColumn)
 {
+    m_arrows = arrows;
     m_tickColumn = tickColumn;
     m_table->setSelectionMode(QAbstractItemView::SingleSelection);
     m_table->setSelectionBehavior(QAbstractItemView::SelectRows);
     m_table->setFocusPolicy(Qt::StrongFocus);
+}
+
+void SkinnedGrid::setKeys(const QVariantList &keys)
+{
+    const QVariant marked = currentKey();
+    if (keys != m_keys)
+        m_keys = keys;
+    setRows(m_headings + int(keys.size()));
+    setCurrentRow(rowOfKey(marked));
+}
+
+int SkinnedGrid::rowOfKey(const QVariant &key) const
+{
+    const auto found = key.isValid() ? m_keys.indexOf(key) : -1;
+    return found < 0 ? -1 : m_headings + int(found);
+}
+
+void SkinnedGrid::setChosen(const QVariant &key)
+{
+    if (key == m_chosen)
+        return;
+    m_chosen = key;
+    m_keysAtRest.stop();
+    setCurrentRow(rowOfKey(key));
+}
+
+void SkinnedGrid::markChosen()
+{
+    const int row = rowOfKey(m_chosen);
+    if (row < 0)
+        return;
+    setCurrentRow(row);
+    m_table->scrollToItem(m_table->item(row, nameColumn()));
 }
 
 int SkinnedGrid::currentRow() const
@@ -226,23 +300,25 @@ void SkinnedGrid::setCurrentRow(int row)
 
 int SkinnedGrid::topRow() const
 {
-    return m_table->rowAt(0);
+    return m_table->verticalScrollBar()->value();
 }
 
 void SkinnedGrid::setTopRow(int row)
 {
-    m_table->verticalScrollBar()->setValue(std::clamp(row, 0, std::max(0, Rows() - 1)));
+    m_table->verticalScrollBar()->setValue(row);
 }
 
 bool SkinnedGrid::isAllInView() const
 {
-    return m_table->verticalHeader()->length() <= height();
+    return headingHeight() + m_table->verticalHeader()->length() <= height();
 }
 
 bool SkinnedGrid::isRowInView(int row) const
 {
+    if (row < m_headings)
+        return row >= 0;
     const int top = m_table->rowViewportPosition(row);
-    return row >= 0 && row < Rows() && top >= 0 && top + m_table->rowHeight(row) <= height();
+    return row < Rows() && top >= 0 && headingHeight() + top + m_table->rowHeight(row) <= height();
 }
 
 void SkinnedGrid::resizeEvent(QResizeEvent *)
@@ -252,9 +328,10 @@ void SkinnedGrid::resizeEvent(QResizeEvent *)
 
 void SkinnedGrid::hold(const QModelIndex &cell)
 {
-    if (!cell.isValid() || cell.row() < FixedRows)
+    if (!cell.isValid())
         return;
     m_held = cell;
+    m_heldKey = key(cell.row());
     if (cell.data(GridPainter::PressedPicture).isValid())
         write(cell.row(), cell.column(), GridPainter::IsHeld, true);
 }
@@ -262,22 +339,54 @@ void SkinnedGrid::hold(const QModelIndex &cell)
 void SkinnedGrid::letGo(const QModelIndex &cell)
 {
     const QPersistentModelIndex held = std::exchange(m_held, {});
-    if (!held.isValid())
-        return;
-    if (held.data(GridPainter::IsHeld).isValid())
+    if (held.isValid() && held.data(GridPainter::IsHeld).isValid())
         write(held.row(), held.column(), GridPainter::IsHeld, QVariant());
-    if (held == cell)
-        emit clicked(cell.row(), cell.column());
+    // The row may stand for something else by now.
+    if (held.isValid() && held == cell && key(cell.row()) == m_heldKey)
+        click(cell);
+    else
+        chooseMarked();
+}
+
+void SkinnedGrid::click(const QModelIndex &cell)
+{
+    const QVariant thing = key(cell.row());
+    const bool isTick = cell.column() == m_tickColumn;
+    if (isTick || !cell.data(GridPainter::PressedPicture).value<QPixmap>().isNull())
+        chooseMarked();
+    else if (thing.isValid())
+        choose(thing);
+    if (isTick && thing.isValid())
+        emit ticked(thing);
+    emit clicked(cell.row(), cell.column());
+}
+
+void SkinnedGrid::choose(const QVariant &key)
+{
+    m_keysAtRest.stop();
+    m_chosen = key;
+    emit chosen(key);
+}
+
+/// Where arrows choose, what is marked is what the operator sees or is about to see.
+void SkinnedGrid::chooseMarked()
+{
+    const QVariant marked = currentKey();
+    if (m_arrows == Choose && marked.isValid() && marked != m_chosen)
+        choose(marked);
 }
 
 bool SkinnedGrid::pressKey(int key)
 {
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     QModelIndex cell = m_table->currentIndex();
-    if ((!isEnter && key != Qt::Key_Space) || !cell.isValid())
+    if ((!isEnter && key != Qt::Key_Space) || !cell.isValid()) {
+        if (m_arrows == Choose)
+            m_keysAtRest.start();
         return false;
-    if (!isEnter && m_tickColumn >= 0)
-        cell = cell.siblingAtColumn(m_tickColumn);
+    }
+    if (m_tickColumn >= 0)
+        cell = cell.siblingAtColumn(isEnter ? nameColumn() : m_tickColumn);
     hold(cell);
     letGo(cell);
     return true;

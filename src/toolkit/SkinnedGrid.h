@@ -1,5 +1,6 @@
 #pragma once
 
+#include "toolkit/RestingKeys.h"
 #include "toolkit/SkinnedControl.h"
 
 #include <QPersistentModelIndex>
@@ -11,12 +12,15 @@ class QTableWidgetItem;
 /// The grid of a console. A skin gives its rows and columns their sizes, colours and codes; the
 /// console finds them by these codes and fills the cells. Writing what a cell holds already changes
 /// nothing, so a refresh keeps scrolling, selection and focus.
+///
+/// In a list each row stands for a thing: a device, a sheet, a file. The thing is the key of the
+/// row, and whatever the operator does is meant for the thing, wherever its row has gone meanwhile.
 class SkinnedGrid : public SkinnedControl
 {
     Q_OBJECT
     Q_PROPERTY(int Rows READ Rows WRITE setRows)
     Q_PROPERTY(int Cols READ Cols WRITE setCols)
-    Q_PROPERTY(int FixedRows MEMBER FixedRows)
+    Q_PROPERTY(int FixedRows READ FixedRows WRITE setFixedRows)
     Q_PROPERTY(double RowHeightMin READ RowHeightMin WRITE setRowHeightMin)
     Q_PROPERTY(int BackColor READ BackColor WRITE setBackColor)
     Q_PROPERTY(int ForeColor READ ForeColor WRITE setForeColor)
@@ -28,6 +32,9 @@ public:
     int Rows() const;
     /// New rows have the least height.
     void setRows(int rows);
+    /// The first ones are headings. They stay in view.
+    int FixedRows() const { return m_headings; }
+    void setFixedRows(int rows);
     int Cols() const;
     void setCols(int columns);
     double RowHeightMin() const { return m_leastHeight; }
@@ -36,8 +43,6 @@ public:
     void setBackColor(int colour);
     int ForeColor() const;
     void setForeColor(int colour);
-
-    int FixedRows = 0; ///< The first ones are headings.
 
     // Members with an index, as skins write them.
     Q_INVOKABLE double ColWidth(int column) const;
@@ -68,18 +73,39 @@ public:
     /// The cell is a button: it shows the second picture while it is held.
     void setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed);
 
-    /// Rows can be chosen, with the mouse and with the keys. Enter clicks the current cell, Space
-    /// the one in the column of the ticks where there is such a column.
-    void makeList(int tickColumn = -1);
+    /// What the arrows do in a list. Enter and the mouse choose in all of them.
+    enum Arrows {
+        Choose,   ///< Once they rest, or before the hand does something else: for lists of pages.
+        OnlyMark, ///< Where a choice switches something on.
+    };
+    /// Space ticks, where there is a column of ticks.
+    void makeList(Arrows arrows, int tickColumn = -1);
+    /// Gives the list a row for each thing, below the headings. The mark stays with its thing.
+    void setKeys(const QVariantList &keys);
+    QVariant key(int row) const { return m_keys.value(row - m_headings); }
+    int rowOfKey(const QVariant &key) const;
+    /// The names of the things stand in the first column that has no ticks.
+    int nameColumn() const { return m_tickColumn == 0 ? 1 : 0; }
+    int tickColumn() const { return m_tickColumn; }
+    /// Marks what the console shows, and brings it into view. Until that is another thing than the
+    /// last time, the mark belongs to the operator.
+    void setChosen(const QVariant &key);
+    /// Does so whatever the operator has marked meanwhile.
+    void markChosen();
+    /// The thing that is marked; invalid for none.
+    QVariant currentKey() const { return key(currentRow()); }
     int currentRow() const;
-    /// Chooses the row and brings it into view; -1 chooses none. Raises no signal.
+    /// Moves the mark and brings it into view; -1 takes it away. Raises no signal.
     void setCurrentRow(int row);
 
+    /// Of the rows below the headings.
     int topRow() const;
     void setTopRow(int row);
     void scroll(int rows) { setTopRow(topRow() + rows); }
     bool isAllInView() const;
     bool isRowInView(int row) const;
+    /// In pixels; 0 without headings.
+    int headingHeight() const;
 
     /// For joined cells and check boxes.
     QTableWidget &table() const { return *m_table; }
@@ -87,6 +113,9 @@ public:
 signals:
     /// Released on the cell where it was pressed.
     void clicked(int row, int column);
+    // In a list
+    void chosen(const QVariant &key);
+    void ticked(const QVariant &key);
     void scrolled();
 
 protected:
@@ -96,8 +125,12 @@ protected:
 private:
     QTableWidgetItem &cell(int row, int column) const;
     void write(int row, int column, int role, const QVariant &value);
+    void placeHeadings();
     void hold(const QModelIndex &cell);
     void letGo(const QModelIndex &cell);
+    void click(const QModelIndex &cell);
+    void choose(const QVariant &key);
+    void chooseMarked();
     bool pressKey(int key);
 
     QTableWidget *m_table;
@@ -105,6 +138,14 @@ private:
     QList<int> m_rowCodes;
     QList<int> m_columnCodes;
     QList<int> m_alignments;
-    int m_tickColumn = -1;
+    int m_headings = 0;
     QPersistentModelIndex m_held;
+    QVariant m_heldKey;
+
+    // Of a list
+    Arrows m_arrows = OnlyMark;
+    int m_tickColumn = -1;
+    QVariantList m_keys;
+    QVariant m_chosen;
+    RestingKeys m_keysAtRest;
 };

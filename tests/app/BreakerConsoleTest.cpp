@@ -171,7 +171,7 @@ TEST_F(BreakerConsoleTest, TheListMarksFaultsAndChooses)
     EXPECT_FALSE(isMarked(1));
     EXPECT_TRUE(isMarked(2));
     press(44);
-    emit pane.cellClicked(411, 2, 0);
+    clickCell(pane, 411, 2);
     EXPECT_EQ(cell(425, 1, 2), u"Ground");
     EXPECT_EQ(list.currentRow(), 2);
     EXPECT_EQ(caption(101), u"ZazoZezAv 3-"_s + ownAddress());

@@ -113,7 +113,7 @@ TEST_F(CameraConsoleTest, ShowsTheChosenCameraAndSteersIt)
     EXPECT_NE(screen(), first);
 
     heard.clear();
-    emit console.findChild<ConsoleFace *>(u"frmListTLC"_s)->cellClicked(402, 1, 0);
+    clickCell(*console.findChild<ConsoleFace *>(u"frmListTLC"_s), 402, 1);
     clock.pass(300);
     EXPECT_THAT(heard, ElementsAre(u"*6*0*4002##"_s, u"*7*121##"_s));
 

@@ -18,7 +18,9 @@
 #include "toolkit/MyButton.h"
 #include "toolkit/SkinnedGrid.h"
 
+#include <QTableWidget>
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -94,6 +96,13 @@ protected:
         return true;
     }
     bool press(int code) { return click(console->face(), code); }
+    /// Clicks a cell with the mouse.
+    static void clickCell(const ConsoleFace &face, int code, int row, int column = 0)
+    {
+        const QTableWidget &table = face.control<SkinnedGrid>(code)->table();
+        const QRect place = table.visualItemRect(table.item(row, column));
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, place.center());
+    }
     static QString captionOf(const ConsoleFace &face, int code)
     {
         return face.control<SkinnedControl>(code)->property("Caption").toString();

@@ -155,7 +155,7 @@ TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
     consoles.open(house);
     EXPECT_EQ(lines().currentRow(), 1) << "it is one of these";
     EXPECT_EQ(caption(118), u"05/26");
-    emit pane("frmListImpulse").cellClicked(399, 0, 0);
+    clickCell(pane("frmListImpulse"), 399, 0);
     EXPECT_EQ(caption(118), u"04/05/26");
     EXPECT_EQ(caption(139), u"") << "what was true when another meter was chosen";
 

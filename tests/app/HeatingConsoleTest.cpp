@@ -61,11 +61,7 @@ protected:
     }
     using ConsoleAtWork::press;
     bool press(const QString &name, int code) { return click(pane(name), code); }
-    void choose(const QString &name, int code, int row)
-    {
-        pane(name).control<SkinnedGrid>(code)->setCurrentRow(row);
-        emit pane(name).cellClicked(code, row, 0);
-    }
+    void choose(const QString &name, int code, int row) { clickCell(pane(name), code, row); }
     void chooseZone(int row) { choose(u"frmListT"_s, 411, row); }
 
     QString cell(int code, int row, int column) const

@@ -129,9 +129,9 @@ TEST_F(HouseholdConsolesTest, TheAlarmConsoleAsksWithoutForgettingAnAlarm)
     emit console->face().cellClicked(404, 0, 1);
     emit console->face().cellClicked(404, grid(404).rowOf(AlarmRows::Alarm), 1);
     EXPECT_THAT(commands, ElementsAre(u"btAllarme"_s));
-    emit pane().cellClicked(403, 0, 0);
+    clickCell(pane(), 403, 0);
     EXPECT_FALSE(unit.Disabled);
-    emit pane().cellClicked(403, 0, 1);
+    clickCell(pane(), 403, 0, 1);
     EXPECT_TRUE(unit.Disabled) << "its tick is off";
 }
 

@@ -199,7 +199,7 @@ TEST_F(ManagedLoadTest, DetailsStayWithTheirLoadWhenAnotherGatewayIsShown)
     };
     EXPECT_TRUE(isMarked());
     auto &gateways = *console->findChild<ConsolePane *>(u"frmLstCarichiB"_s);
-    emit gateways.cellClicked(406, 1, 0);
+    clickCell(gateways, 406, 1);
     EXPECT_EQ(grid->Rows(), 2);
     EXPECT_FALSE(isMarked());
     EXPECT_TRUE(pressInPane(177));

@@ -59,7 +59,7 @@ protected:
     bool press(const QString &name, int code) { return click(pane(name), code); }
     void choose(int row)
     {
-        emit pane(u"frmListS"_s).cellClicked(413, row, 0);
+        clickCell(pane(u"frmListS"_s), 413, row);
         clock.pass(200);
     }
     QString tuning() const
@@ -223,9 +223,9 @@ TEST_F(SoundConsoleTest, RoomsOfAMatrixGetTheChosenSource)
     EXPECT_EQ(caption(128), u"Radio"_s);
     EXPECT_THAT(ticked(), IsEmpty());
 
-    emit rooms.cellClicked(423, 2, 0);
-    emit rooms.cellClicked(424, 0, 0);
-    emit rooms.cellClicked(424, 1, 1); // A name is no tick.
+    clickCell(rooms, 423, 2);
+    clickCell(rooms, 424, 0);
+    clickCell(rooms, 424, 1, 1); // A name is no tick.
     clock.pass(4000);
     EXPECT_THAT(ticked(), ElementsAre(3, 5)) << "they wait for the button";
     EXPECT_THAT(takeHeard(), IsEmpty());
@@ -234,7 +234,7 @@ TEST_F(SoundConsoleTest, RoomsOfAMatrixGetTheChosenSource)
         ElementsAre(u"*22*35#4#3#1*3#3#0##"_s, u"*22*35#4#5#1*3#5#0##"_s, u"*#22*6*13##"_s));
 
     // What was ticked for one source is never sent to another.
-    emit rooms.cellClicked(423, 0, 0);
+    clickCell(rooms, 423, 0);
     choose(1);
     EXPECT_EQ(caption(128), u"Player"_s);
     EXPECT_THAT(ticked(), IsEmpty());

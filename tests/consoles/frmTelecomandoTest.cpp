@@ -60,10 +60,8 @@ protected:
     }
     MyButton &level(int index) { return *remote().face().control<MyButton>(36, index); }
     frmTelecomando &remote() { return *consoles.console<frmTelecomando>(); }
-    void clickSheet(int row, int column)
-    {
-        emit remote().panes()[0]->cellClicked(407, row, column);
-    }
+    QVariant sheet(int row) { return QVariant::fromValue(project.sheets()[row]); }
+    void tickSheet(int row) { emit remote().panes()[0]->ticked(407, sheet(row)); }
 
     Project project;
     QWidget mainWindow;
@@ -77,16 +75,16 @@ protected:
 TEST_F(RemoteControl, KeepsThreeSheetsAtHand)
 {
     EXPECT_THAT(levels(), ElementsAre("Cellar", "Hall", "Garden"));
-    clickSheet(3, 1);
+    tickSheet(3);
     EXPECT_THAT(levels(), ElementsAre("Hall", "Garden", "Roof")) << "a fourth tick";
-    clickSheet(0, 1);
+    tickSheet(0);
     EXPECT_THAT(levels(), ElementsAre("Cellar", "Garden", "Roof"));
-    clickSheet(2, 1);
+    tickSheet(2);
     EXPECT_THAT(levels(), ElementsAre("Cellar", "Roof", ""));
     EXPECT_FALSE(level(3).isEnabled());
     level(2).clicked();
     EXPECT_EQ(sheets.current()->Caption(), u"Roof");
-    clickSheet(1, 0);
+    emit remote().panes()[0]->chosen(407, sheet(1));
     EXPECT_EQ(sheets.current()->Caption(), u"Hall");
     remote().open();
     EXPECT_THAT(levels(), ElementsAre("Cellar", "Roof", "Hall")) << "the free button is filled";
@@ -95,9 +93,7 @@ TEST_F(RemoteControl, KeepsThreeSheetsAtHand)
 TEST_F(RemoteControl, FiltersWhatTheSheetsShow)
 {
     project.setProjectModified(false);
-    emit remote().panes()[1]->cellClicked(408, 1, 0);
-    EXPECT_TRUE(project.layers()->isVisible(1));
-    emit remote().panes()[1]->cellClicked(408, 1, 1);
+    emit remote().panes()[1]->ticked(408, 1);
     EXPECT_FALSE(project.layers()->isVisible(1));
     EXPECT_FALSE(project.ProjectModified());
 }

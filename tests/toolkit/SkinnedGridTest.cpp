@@ -1,9 +1,11 @@
 #include "toolkit/SkinnedGrid.h"
+#include "toolkit/Clock.h"
 #include "toolkit/GridPainter.h"
 #include "toolkit/Members.h"
 
 #include <gmock/gmock.h>
 
+#include <QPushButton>
 #include <QTableWidget>
 #include <QTest>
 
@@ -64,7 +66,7 @@ TEST_F(SkinnedGridTest, TakesWhatSkinsGiveItByName)
 
 TEST_F(SkinnedGridTest, ARefreshKeepsWhatTheOperatorSees)
 {
-    grid.makeList();
+    grid.makeList(SkinnedGrid::OnlyMark);
     const QPixmap tick = picture();
     const auto refresh = [&] {
         grid.setRows(6);
@@ -93,7 +95,7 @@ TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
 {
     grid.setText(0, 0, u"Hall"_s);
     grid.setButton(1, 1, picture(), picture());
-    grid.makeList(1);
+    grid.makeList(SkinnedGrid::OnlyMark, 1);
     QWidget *viewport = grid.table().viewport();
     QTest::mousePress(viewport, Qt::LeftButton, {}, middle(1, 1));
     EXPECT_TRUE(grid.table().item(1, 1)->data(GridPainter::IsHeld).toBool());
@@ -107,7 +109,109 @@ TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
     QTest::keyClick(&grid.table(), Qt::Key_Return);
     QTest::keyClick(&grid.table(), Qt::Key_Space);
     EXPECT_THAT(std::exchange(events, {}), ElementsAre("click 2,0", "click 2,1"));
-    grid.FixedRows = 1;
-    QTest::mouseClick(viewport, Qt::LeftButton, {}, middle(0, 0));
-    EXPECT_THAT(events, ElementsAre()) << "a heading";
+}
+
+TEST_F(SkinnedGridTest, HeadingsStayWhenTheRestIsScrolled)
+{
+    grid.setRowHeight(0, toTwips(40));
+    grid.setFixedRows(1);
+    const auto look = [&](QRect part) { return grid.grab(part).toImage(); };
+    const QRect heading(0, 0, 200, 40);
+    const QRect rest(0, 40, 200, 28);
+    const QImage empty = look(heading);
+    for (int row = 0; row < 6; ++row)
+        grid.setText(row, 0, u"Row %1"_s.arg(row));
+    const QImage written = look(heading);
+    const QImage first = look(rest);
+    EXPECT_NE(written, empty);
+    grid.scroll(1);
+    EXPECT_EQ(grid.topRow(), 1);
+    EXPECT_EQ(look(heading), written);
+    EXPECT_NE(look(rest), first);
+    grid.scroll(100);
+    EXPECT_TRUE(grid.isRowInView(5));
+    EXPECT_FALSE(grid.isRowInView(4)) << "there is room for one and a half";
+}
+
+namespace {
+
+/// A list that a console writes anew, of things that come and go.
+class KeyedListTest : public SkinnedGridTest
+{
+protected:
+    KeyedListTest()
+    {
+        const auto note = [this](const char *what) {
+            return [this, what](const QVariant &key) {
+                events.push_back(what + key.toString().toStdString());
+            };
+        };
+        QObject::connect(&grid, &SkinnedGrid::chosen, note("choose "));
+        QObject::connect(&grid, &SkinnedGrid::ticked, note("tick "));
+        QObject::disconnect(&grid, &SkinnedGrid::clicked, nullptr, nullptr);
+        button.show();
+    }
+
+    void refresh(const QStringList &things, const QString &shown)
+    {
+        grid.setKeys(QVariantList(things.begin(), things.end()));
+        for (int row = 0; row < grid.Rows(); ++row) {
+            grid.setText(row, 0, things[row]);
+            grid.setPicture(row, 1, picture());
+        }
+        grid.setChosen(shown);
+    }
+    void press(int key) { QTest::keyClick(&grid.table(), Qt::Key(key)); }
+    std::vector<std::string> take() { return std::exchange(events, {}); }
+
+    ManualClock clock;
+    QPushButton button;
+};
+
+} // namespace
+
+TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
+{
+    grid.makeList(SkinnedGrid::OnlyMark, 1);
+    refresh({u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    press(Qt::Key_Down);
+    clock.advance(2000);
+    refresh({u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    EXPECT_EQ(grid.currentKey(), u"b"_s) << "the console shows what it showed";
+    refresh({u"new"_s, u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    EXPECT_THAT(take(), ElementsAre()) << "the arrow has only marked it";
+    press(Qt::Key_Space);
+    press(Qt::Key_Return);
+    EXPECT_THAT(take(), ElementsAre("tick b", "choose b"));
+
+    QWidget *viewport = grid.table().viewport();
+    QTest::mousePress(viewport, Qt::LeftButton, {}, middle(1, 1));
+    refresh({u"a"_s, u"b"_s, u"c"_s}, u"b"_s);
+    QTest::mouseRelease(viewport, Qt::LeftButton, {}, middle(1, 1));
+    EXPECT_THAT(take(), ElementsAre()) << "another row has come under the mouse";
+    refresh({u"a"_s, u"c"_s}, u"c"_s);
+    EXPECT_EQ(grid.currentKey(), u"c"_s);
+    refresh({u"a"_s}, u"c"_s);
+    EXPECT_EQ(grid.currentRow(), -1) << "no other thing takes its place";
+}
+
+TEST_F(KeyedListTest, ArrowsChooseAPageOnceTheyRestOrBeforeTheNextPress)
+{
+    grid.makeList(SkinnedGrid::Choose, 1);
+    refresh({u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    press(Qt::Key_Down);
+    clock.advance(200);
+    press(Qt::Key_Down);
+    clock.advance(200);
+    EXPECT_THAT(take(), ElementsAre());
+    clock.advance(100);
+    EXPECT_THAT(take(), ElementsAre("choose c"));
+
+    QObject::connect(&button, &QPushButton::clicked, [this] { events.push_back("off"); });
+    press(Qt::Key_Up);
+    QTest::mouseClick(&button, Qt::LeftButton);
+    press(Qt::Key_Up);
+    press(Qt::Key_Space);
+    clock.advance(1000);
+    EXPECT_THAT(take(), ElementsAre("choose b", "off", "choose a", "tick a"));
 }

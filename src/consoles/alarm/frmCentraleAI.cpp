@@ -3,14 +3,13 @@
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/alarm/AlarmRows.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <QTableWidget>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-enum Code { ReadAgain = 42, Title = 101, Units = 403, Status = 404, UnitName = 1102, UnitTick };
+enum Code { ReadAgain = 42, Title = 101, Units = 403, Status = 404, UnitTick = 1103 };
 
 /// Writes over several columns as over one.
 void write(SkinnedGrid &grid, int row, int column, int width, const QString &text)
@@ -28,8 +27,15 @@ frmCentraleAI::frmCentraleAI(RunConsoles &run, const QString &)
                       ConsolePane::Right)),
       m_units(run.devices<CentraleAILNK>())
 {
-    connect(&frmLstAI, &ConsoleFace::cellClicked, this,
-        [this](int, int row, int column) { clickUnit(row, column); });
+    connect(&frmLstAI, &ConsoleFace::chosen, this, [this](int, const QVariant &unit) {
+        m_current = unit.value<CentraleAILNK *>();
+        refresh();
+    });
+    connect(&frmLstAI, &ConsoleFace::ticked, this, [this](int, const QVariant &unit) {
+        auto *const ticked = unit.value<CentraleAILNK *>();
+        ticked->Disabled = !ticked->Disabled;
+        refresh();
+    });
     connect(&face(), &ConsoleFace::cellClicked, this, [this](int code, int row) {
         const auto *const grid = face().control<SkinnedGrid>(code);
         if (grid && grid->RowData(row) == AlarmRows::Alarm)
@@ -47,8 +53,7 @@ void frmCentraleAI::openFor(RunConsoles &run, CentraleAILNK &unit)
 
 void frmCentraleAI::skinLoaded()
 {
-    if (auto *const list = frmLstAI.control<SkinnedGrid>(Units))
-        list->makeList(list->columnOf(UnitTick));
+    frmLstAI.makeList(Units, SkinnedGrid::Choose, UnitTick);
 }
 
 QString frmCentraleAI::ServerIp() const
@@ -63,7 +68,8 @@ void frmCentraleAI::tick()
 
 void frmCentraleAI::refresh()
 {
-    showUnits();
+    frmLstAI.showList(Units, m_units, m_current, &CentraleAILNK::Etichetta);
+    frmLstAI.showTicks(Units, m_units, [](const CentraleAILNK *unit) { return !unit->Disabled; });
     if (!m_current)
         return;
     face().setCaption(Title, m_current->Etichetta);
@@ -94,29 +100,6 @@ void frmCentraleAI::showRow(SkinnedGrid &grid, int row)
             face().applyLook(grid, code, look, row, column, row, column);
         column += cell.width;
     }
-}
-
-void frmCentraleAI::showUnits()
-{
-    auto *const list = frmLstAI.control<SkinnedGrid>(Units);
-    if (!list)
-        return;
-    list->setRows(int(m_units.size()));
-    for (int row = 0; row < list->Rows(); ++row) {
-        list->setText(row, list->columnOf(UnitName), m_units[row]->Etichetta);
-        list->setPicture(row, list->columnOf(UnitTick),
-            frmLstAI.picture(m_units[row]->Disabled ? u"imgunchecked"_s : u"imgchecked"_s));
-    }
-    list->setCurrentRow(int(m_units.indexOf(m_current)));
-}
-
-void frmCentraleAI::clickUnit(int row, int column)
-{
-    const auto *const list = frmLstAI.control<SkinnedGrid>(Units);
-    m_current = m_units.value(row);
-    if (list && m_current && list->ColData(column) == UnitTick)
-        m_current->Disabled = !m_current->Disabled;
-    refresh();
 }
 
 void frmCentraleAI::click(ConsoleFace &clicked, int code, int)

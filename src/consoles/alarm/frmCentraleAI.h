@@ -28,8 +28,6 @@ protected:
 
 private:
     void showRow(SkinnedGrid &grid, int row);
-    void showUnits();
-    void clickUnit(int row, int column);
 
     RunConsoles &m_run;
     ConsolePane &frmLstAI;

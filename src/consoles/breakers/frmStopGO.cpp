@@ -4,7 +4,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/breakers/BreakerTexts.h"
 #include "objects/energy/StopGo.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -124,8 +123,8 @@ frmStopGO::frmStopGO(RunConsoles &run, const QString &gateway)
           u"frmListSG"_s, u"//synoptic/stopgo_console/right_window"_s, ConsolePane::Right)),
       m_settings(face()), m_page(StatePage)
 {
-    connect(&frmListSG, &ConsoleFace::cellClicked, this,
-        [this](int, int row) { SetStopGo(m_breakers.value(row)); });
+    connect(&frmListSG, &ConsoleFace::chosen, this,
+        [this](int, const QVariant &breaker) { SetStopGo(breaker.value<StopGo *>()); });
 }
 
 void frmStopGO::openFor(RunConsoles &run, StopGo &breaker)
@@ -157,8 +156,7 @@ void frmStopGO::skinLoaded()
 {
     for (const auto &[code, text] : captions)
         face().setCaption(code, GetLangString(text));
-    if (auto *const list = frmListSG.control<SkinnedGrid>(Breakers))
-        list->makeList();
+    frmListSG.makeList(Breakers, SkinnedGrid::Choose);
 }
 
 void frmStopGO::click(ConsoleFace &clicked, int code, int)
@@ -223,10 +221,7 @@ void frmStopGO::refresh()
 
 void frmStopGO::showList()
 {
-    QStringList names;
-    for (const StopGo *breaker : m_breakers)
-        names.append(nameOf(*breaker));
-    frmListSG.showList(Breakers, names, m_breakers.indexOf(m_current));
+    frmListSG.showList(Breakers, m_breakers, m_current, [](auto *each) { return nameOf(*each); });
     auto *const list = frmListSG.control<SkinnedGrid>(Breakers);
     for (int row = 0; list && row < list->Rows(); ++row)
         list->setPicture(

@@ -8,7 +8,6 @@
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/ClipFolder.h"
 #include "multimedia/Player.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <QFileInfo>
 #include <QScreen>
@@ -44,7 +43,7 @@ void SnapshotPane::skinLoaded()
         auto *const grid = m_pane.control<SkinnedGrid>(code);
         if (!grid)
             continue;
-        grid->makeList();
+        grid->makeList(SkinnedGrid::OnlyMark);
         connect(&grid->table(), &QTableWidget::cellDoubleClicked, this, &SnapshotPane::view);
         connect(&grid->table(), &QTableWidget::currentCellChanged, this, &SnapshotPane::refresh,
             Qt::QueuedConnection);
@@ -73,13 +72,8 @@ SkinnedGrid *SnapshotPane::grid() const
 
 void SnapshotPane::refresh()
 {
-    m_files = m_clips.clips();
-    if (auto *const clips = m_pane.control<SkinnedGrid>(Clips)) {
-        clips->setRows(int(m_files.size()));
-        for (int row = 0; row < clips->Rows(); ++row)
-            clips->setText(row, 0, ClipFolder::nameOf(m_files[row]));
-        clips->setVisible(m_showsClips);
-    }
+    m_pane.showList(Clips, m_clips.clips(), {}, &ClipFolder::nameOf);
+    m_pane.setShown(Clips, m_showsClips);
     if (auto *const pictures = m_pane.control<SkinnedGrid>(Pictures)) {
         const int known = pictures->Rows();
         pictures->setRows(int(m_pictures.size()));
@@ -119,7 +113,7 @@ void SnapshotPane::click(int code)
 
 QString SnapshotPane::clip() const
 {
-    return m_showsClips && grid() ? m_files.value(grid()->currentRow()) : QString();
+    return m_showsClips && grid() ? grid()->currentKey().toString() : QString();
 }
 
 void SnapshotPane::view()
@@ -186,7 +180,7 @@ void SnapshotPane::rename()
     const QString renamed = m_clips.rename(file, *name);
     refresh();
     if (grid())
-        grid()->setCurrentRow(int(m_files.indexOf(renamed)));
+        grid()->setCurrentRow(grid()->rowOfKey(renamed));
 }
 
 void SnapshotPane::remove()

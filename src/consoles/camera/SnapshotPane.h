@@ -36,7 +36,6 @@ private:
     ConsolePane &m_pane;
     ClipFolder &m_clips;
     QList<QImage> m_pictures;
-    QStringList m_files; ///< Of the clips, as they are shown.
     bool m_showsClips = false;
     int m_saved = 0; ///< Counts the names that are proposed.
 };

@@ -6,7 +6,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/camera/Recording.h"
 #include "consoles/camera/SnapshotPane.h"
-#include "toolkit/SkinnedGrid.h"
 #include "toolkit/SkinnedImage.h"
 
 #include <QMouseEvent>
@@ -83,9 +82,9 @@ frmCamera::frmCamera(RunConsoles &run, const QString &gateway)
         if (!isOnline)
             streamEnded();
     });
-    connect(&frmListTLC, &ConsoleFace::cellClicked, this, [this](int, int row) {
-        if (CameraLNK *camera = m_cameras.value(row))
-            select(*camera);
+    connect(&frmListTLC, &ConsoleFace::chosen, this, [this](int, const QVariant &camera) {
+        if (const auto chosen = camera.value<QPointer<CameraLNK>>())
+            select(*chosen);
     });
 }
 
@@ -120,8 +119,7 @@ void frmCamera::CloseMe()
 
 void frmCamera::skinLoaded()
 {
-    if (auto *const list = frmListTLC.control<SkinnedGrid>(Cameras))
-        list->makeList();
+    frmListTLC.makeList(Cameras, SkinnedGrid::OnlyMark);
     if (SkinnedImage *const image = screen()) {
         image->setMouseTracking(true);
         image->installEventFilter(this);
@@ -261,10 +259,8 @@ void frmCamera::refresh()
 
 void frmCamera::showList()
 {
-    QStringList names;
-    for (const auto &camera : m_cameras)
-        names.append(camera ? nameOf(*camera) : QString());
-    frmListTLC.showList(Cameras, names, m_isPlaying ? m_cameras.indexOf(m_current) : -1);
+    frmListTLC.showList(Cameras, m_cameras, m_isPlaying ? m_current : nullptr,
+        [](const auto &camera) { return camera ? nameOf(*camera) : QString(); });
 }
 
 void frmCamera::click(ConsoleFace &clicked, int code, int)

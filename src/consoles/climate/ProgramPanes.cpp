@@ -4,7 +4,6 @@
 #include "common/Language.h"
 #include "consoles/ConsolePane.h"
 #include "objects/climate/CentraleT.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -63,10 +62,20 @@ const QList<Adjusters::Row> &endOfHoliday()
     return rows;
 }
 
-int chosenRow(const ConsolePane &pane, int code)
+QVariant chosen(const ConsolePane &pane, int code)
 {
     const auto *const list = pane.control<SkinnedGrid>(code);
-    return list ? list->currentRow() : -1;
+    return list ? list->currentKey() : QVariant();
+}
+
+/// The first one is marked anew.
+template<typename Thing, typename Name>
+void offer(ConsolePane &pane, int code, const QList<Thing> &things, Name name)
+{
+    pane.showList(code, things, {}, name);
+    if (auto *const list = pane.control<SkinnedGrid>(code))
+        list->setCurrentRow(0);
+    pane.show();
 }
 
 } // namespace
@@ -87,31 +96,28 @@ ProgramPanes::ProgramPanes(ConsolePane &kinds, ConsolePane &holidays, ConsolePan
 
 void ProgramPanes::skinLoaded()
 {
-    for (const auto &[pane, grid] :
-        {std::pair(&m_kinds, KindList), {&m_programs, ProgramList}, {&m_holidays, KindList}}) {
-        if (auto *const list = pane->control<SkinnedGrid>(grid))
-            list->makeList();
-    }
+    m_kinds.makeList(KindList, SkinnedGrid::OnlyMark);
+    m_programs.makeList(ProgramList, SkinnedGrid::OnlyMark);
+    m_holidays.makeList(KindList, SkinnedGrid::OnlyMark);
 }
 
 void ProgramPanes::open(CentraleT &unit)
 {
     m_unit = &unit;
     m_kinds.setCaption(KindsTitle, GetLangString(1513));
-    // In the order of Kind. A unit for 4 zones has only the first two.
-    QStringList kinds{GetLangString(1514), GetLangString(1515)};
+    QList<Kind> kinds{DayOfHoliday, Week};
     if (unit.TermoType() == CentraleT::For99Zones)
-        kinds += {GetLangString(1516), GetLangString(1517)};
-    m_kinds.showList(KindList, kinds, 0);
-    m_kinds.show();
+        kinds += {Scenario, Holidays};
+    offer(m_kinds, KindList, kinds,
+        [](Kind kind) { return GetLangString(1514 + kind - DayOfHoliday); });
 }
 
 void ProgramPanes::choose()
 {
-    const int row = chosenRow(m_kinds, KindList);
-    if (row < 0)
+    const QVariant kind = chosen(m_kinds, KindList);
+    if (!kind.isValid())
         return;
-    m_kind = Kind(DayOfHoliday + row);
+    m_kind = kind.value<Kind>();
     m_kinds.hide();
     if (m_kind == Week || m_kind == Scenario)
         openPrograms();
@@ -143,31 +149,27 @@ void ProgramPanes::showPrograms(ConsolePane &pane, int grid)
 {
     const bool isCooling = m_unit->GetStatusCentrale().isCooling();
     const bool isScenario = m_kind == Scenario;
-    m_offered.clear();
+    QList<Program> offered;
     if (&pane == &m_programs)
-        m_offered.append({GetLangString(isScenario ? 1528 : 1518)});
+        offered.append({GetLangString(isScenario ? 1528 : 1518)});
     const int type =
         (isScenario ? ProgramLabels::HeatingScenarios : ProgramLabels::HeatingPrograms) + isCooling;
     for (int number = 1; number <= ProgramLabels::count(type); ++number) {
         QString name;
         m_unit->GetPRGLabels(type, number, name);
-        m_offered.append({GetLangString(isScenario ? 2066 : 2065).replace("%1"_L1, name),
+        offered.append({GetLangString(isScenario ? 2066 : 2065).replace("%1"_L1, name),
             isCooling ? 2 : 1, number});
     }
-    QStringList texts;
-    for (const Program &program : std::as_const(m_offered))
-        texts.append(program.text);
-    pane.showList(grid, texts, 0);
-    pane.show();
+    offer(pane, grid, offered, &Program::text);
 }
 
 void ProgramPanes::start()
 {
-    const int row = chosenRow(m_programs, ProgramList);
+    const QVariant wanted = chosen(m_programs, ProgramList);
     m_programs.hide();
-    if (row < 0)
+    if (!wanted.isValid())
         return;
-    const Program program = m_offered.value(row);
+    const auto program = wanted.value<Program>();
     if (m_kind == Scenario)
         m_unit->RunScenario(program.mode, program.number);
     else
@@ -176,7 +178,7 @@ void ProgramPanes::start()
 
 void ProgramPanes::goOnHoliday()
 {
-    const Program next = m_offered.value(chosenRow(m_holidays, KindList));
+    const auto next = chosen(m_holidays, KindList).value<Program>();
     m_holidays.hide();
     const auto value = [this](int label) { return int(m_end.value(label)); };
     const QDateTime end(

@@ -25,13 +25,14 @@ private:
         QString text;
         int mode = 0; ///< See CentraleT.
         int number = 0;
+
+        bool operator==(const Program &) const = default;
     };
 
     void choose();
     void openPrograms();
     void openHolidays();
     void showPrograms(ConsolePane &pane, int grid);
-    std::optional<Program> chosen(const ConsolePane &pane, int grid) const;
     void start();
     void goOnHoliday();
 
@@ -41,5 +42,4 @@ private:
     Adjusters m_end;
     QPointer<CentraleT> m_unit;
     Kind m_kind = Week;
-    QList<Program> m_offered;
 };

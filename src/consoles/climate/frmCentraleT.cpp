@@ -5,7 +5,6 @@
 #include "consoles/climate/HeatingTexts.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -50,10 +49,12 @@ frmCentraleT::frmCentraleT(RunConsoles &run, const QString &gateway)
         m_entries.append({GetLangString(2046), HeatingPages::OutdoorProbes});
     if (!m_plant.otherProbes().isEmpty())
         m_entries.append({GetLangString(2049), HeatingPages::OtherProbes});
-    connect(&frmLeftT, &ConsoleFace::cellClicked, this, [this](int, int row) { clickEntry(row); });
-    connect(&frmListT, &ConsoleFace::cellClicked, this, [this](int code, int row) {
-        SetSingleZone(frmListT.control<SkinnedGrid>(code)->RowData(row));
-    });
+    for (const auto &zone : m_plant.zones())
+        m_zones.append(zone.first);
+    connect(&frmLeftT, &ConsoleFace::chosen, this,
+        [this](int, const QVariant &entry) { choose(entry.value<Entry>()); });
+    connect(&frmListT, &ConsoleFace::chosen, this,
+        [this](int, const QVariant &zone) { SetSingleZone(zone.toInt()); });
     connect(&face(), &ConsoleFace::cellClicked, this, [this](int code, int row, int column) {
         if (code == ZoneTable && column == HeatingPages::FanColumn)
             openFan(face().control<SkinnedGrid>(code)->RowData(row));
@@ -126,10 +127,6 @@ void frmCentraleT::ChangeView(View view)
     m_view = view;
     if (view != HeatingPages::Zone)
         frmListT.setExposed(false);
-    if (auto *const entries = frmLeftT.control<SkinnedGrid>(List))
-        entries->setCurrentRow(currentEntry());
-    if (auto *const zones = frmListT.control<SkinnedGrid>(List))
-        zones->setCurrentRow(view == HeatingPages::Zone ? zones->rowOf(m_zone) : -1);
     refresh();
 }
 
@@ -141,18 +138,17 @@ void frmCentraleT::hideProgramWindow()
     }
 }
 
-int frmCentraleT::currentEntry() const
+frmCentraleT::Entry frmCentraleT::currentEntry() const
 {
     const auto found = std::ranges::find_if(m_entries, [this](const Entry &entry) {
         return entry.unit ? m_view <= HeatingPages::Zone && entry.unit == m_unit
                           : entry.view == m_view;
     });
-    return found == m_entries.end() ? -1 : int(found - m_entries.begin());
+    return found == m_entries.end() ? Entry() : *found;
 }
 
-void frmCentraleT::clickEntry(int row)
+void frmCentraleT::choose(const Entry &entry)
 {
-    const Entry entry = m_entries.value(row);
     if (entry.unit)
         SetCentrale(*entry.unit);
     else
@@ -174,22 +170,8 @@ void frmCentraleT::skinLoaded()
 {
     m_pages.skinLoaded();
     m_programs.skinLoaded();
-
-    if (auto *const entries = frmLeftT.control<SkinnedGrid>(List)) {
-        entries->makeList();
-        entries->setRows(int(m_entries.size()));
-        for (int row = 0; row < entries->Rows(); ++row)
-            entries->setText(row, 0, m_entries[row].name);
-    }
-    if (auto *const zones = frmListT.control<SkinnedGrid>(List)) {
-        zones->makeList();
-        zones->setRows(int(m_plant.zones().size()));
-        int row = 0;
-        for (const auto &[number, unit] : m_plant.zones()) {
-            zones->setText(row, 0, zoneName(number, unit->GetValZona(number)->ZoneName));
-            zones->setRowData(row++, number);
-        }
-    }
+    frmLeftT.makeList(List, SkinnedGrid::Choose);
+    frmListT.makeList(List, SkinnedGrid::Choose);
 }
 
 // What is done
@@ -295,7 +277,12 @@ void frmCentraleT::refresh()
 {
     if (!m_unit)
         return;
-    face().setCaption(Title, m_entries.value(currentEntry()).name);
+    const Entry entry = currentEntry();
+    face().setCaption(Title, entry.name);
+    frmLeftT.showList(List, m_entries, entry, &Entry::name);
+    frmListT.showList(List, m_zones, m_view == HeatingPages::Zone ? m_zone : -1, [this](int zone) {
+        return zoneName(zone, m_plant.zones().at(zone)->GetValZona(zone)->ZoneName);
+    });
     m_pages.show(m_view, *m_unit, m_zone, m_setPoint.inView());
     m_fan.refresh();
 }

@@ -49,6 +49,8 @@ private:
         QString name;
         View view = HeatingPages::Unit;
         CentraleT *unit = nullptr;
+
+        bool operator==(const Entry &) const = default;
     };
 
     ConsolePane &addProgramWindow(int view, QLatin1StringView name);
@@ -56,8 +58,8 @@ private:
     void ChangeView(View view);
     void chooseUnit(const CentraleT &unit);
     void hideProgramWindow();
-    int currentEntry() const;
-    void clickEntry(int row);
+    Entry currentEntry() const;
+    void choose(const Entry &entry);
     /// Null when the unit has none.
     const ThermoZone *zone() const;
 
@@ -69,6 +71,7 @@ private:
     const QString m_skin;
     const ThermoPlant m_plant;
     QList<Entry> m_entries;
+    QList<int> m_zones;
     ConsolePane &frmListT;
     ConsolePane &frmLeftT;
     ProgramPanes m_programs;

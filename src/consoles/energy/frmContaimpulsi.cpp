@@ -6,7 +6,6 @@
 #include "consoles/energy/EnergyFigures.h"
 #include "objects/ValueLists.h"
 #include "project/Project.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -125,8 +124,9 @@ frmContaimpulsi::frmContaimpulsi(RunConsoles &run, const QString &subject)
             addresses.insert(address);
         }
     }
-    connect(&frmListImpulse, &ConsoleFace::cellClicked, this,
-        [this](int, int row) { SetInterface(row); });
+    connect(&frmListImpulse, &ConsoleFace::chosen, this, [this](int, const QVariant &line) {
+        SetInterface(int(m_lines.indexOf(line.value<Line>())));
+    });
 }
 
 void frmContaimpulsi::openFor(RunConsoles &run, Contaimpulsi &meters)
@@ -212,13 +212,7 @@ const Tariff *frmContaimpulsi::tariff() const
 void frmContaimpulsi::skinLoaded()
 {
     m_date.show();
-    auto *const list = frmListImpulse.control<SkinnedGrid>(Lines);
-    if (!list)
-        return;
-    list->makeList();
-    list->setRows(int(m_lines.size()));
-    for (int row = 0; row < list->Rows(); ++row)
-        list->setText(row, 0, m_lines[row].interface().Description);
+    frmListImpulse.makeList(Lines, SkinnedGrid::Choose);
 }
 
 // What is done
@@ -274,8 +268,8 @@ void frmContaimpulsi::refresh()
 {
     face().setCaption(Title, m_title);
     face().setCaption(Period, m_period.text());
-    if (auto *const list = frmListImpulse.control<SkinnedGrid>(Lines))
-        list->setCurrentRow(m_line);
+    frmListImpulse.showList(Lines, m_lines, m_lines.value(m_line),
+        [](const Line &line) { return line.interface().Description; });
     showButtons();
     if (const Line line = m_lines.value(m_line); line.meters)
         showFigures(

@@ -38,6 +38,7 @@ private:
         int number = 0;
 
         const MeterInterface &interface() const { return *meters->GetInterface(number); }
+        bool operator==(const Line &) const = default;
     };
 
     /// Unless a meter of the group is shown already.

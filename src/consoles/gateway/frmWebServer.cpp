@@ -3,7 +3,6 @@
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "toolkit/Members.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <QTableWidget>
 
@@ -68,8 +67,8 @@ frmWebServer::frmWebServer(RunConsoles &run, const QString &)
 {
     for (WSData *gateway : run.devices<WSData>())
         m_gateways.append(gateway);
-    connect(&frmLstWS, &ConsoleFace::cellClicked, this, [this](int, int row) {
-        m_current = m_gateways.value(row);
+    connect(&frmLstWS, &ConsoleFace::chosen, this, [this](int, const QVariant &gateway) {
+        m_current = gateway.value<QPointer<WSData>>();
         refresh();
     });
     connect(&face(), &ConsoleFace::cellClicked, this, [this](int code, int row) {
@@ -90,8 +89,7 @@ void frmWebServer::openFor(RunConsoles &run, WSData &gateway)
 
 void frmWebServer::skinLoaded()
 {
-    if (auto *const list = frmLstWS.control<SkinnedGrid>(Gateways))
-        list->makeList();
+    frmLstWS.makeList(Gateways, SkinnedGrid::Choose);
 }
 
 void frmWebServer::refresh()
@@ -108,15 +106,8 @@ void frmWebServer::refresh()
             facts->table().setRowHidden(row, text.isEmpty());
         }
     }
-    showGateways();
-}
-
-void frmWebServer::showGateways()
-{
-    QStringList names;
-    for (const auto &gateway : m_gateways)
-        names.append(gateway ? nameOf(*gateway) : QString());
-    frmLstWS.showList(Gateways, names, m_gateways.indexOf(m_current));
+    frmLstWS.showList(Gateways, m_gateways, m_current,
+        [](const auto &gateway) { return gateway ? nameOf(*gateway) : QString(); });
 }
 
 void frmWebServer::openHomePage()

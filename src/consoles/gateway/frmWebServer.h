@@ -24,7 +24,6 @@ protected:
     void skinLoaded() override;
 
 private:
-    void showGateways();
     void openHomePage();
 
     ConsolePane &frmLstWS;

@@ -18,7 +18,6 @@ struct frmCarichi::Kind
     QString listName;
     QString skin;
     int grid;
-    int headings; ///< Rows above the loads.
     int nameless; ///< Text for a gateway that the installation doesn't know.
 };
 
@@ -37,9 +36,9 @@ enum Column { Name = 1112, State, Force, Info };
 const frmCarichi::Kind &frmCarichi::kindOf(const QString &type)
 {
     static const Kind controlled{
-        false, u"frmCarichi"_s, u"frmLstCarichi"_s, u"//synoptic/energy_console/"_s, 405, 0, 105};
+        false, u"frmCarichi"_s, u"frmLstCarichi"_s, u"//synoptic/energy_console/"_s, 405, 105};
     static const Kind managed{true, u"frmCarichiB"_s, u"frmLstCarichiB"_s,
-        u"//synoptic/load_management_console/"_s, 428, 1, 2317};
+        u"//synoptic/load_management_console/"_s, 428, 2317};
     return type.toInt() == ElettroDLNK::Controlled ? controlled : managed;
 }
 
@@ -60,8 +59,10 @@ frmCarichi::frmCarichi(RunConsoles &run, const Kind &kind)
             run.project());
     connect(&face(), &ConsoleFace::cellClicked, this,
         [this](int, int row, int column) { clickCell(row, column); });
-    connect(&frmLstCarichi, &ConsoleFace::cellClicked, this,
-        [this](int, int row) { ChageWS(m_gateways.value(row)); });
+    connect(&face(), &ConsoleFace::chosen, this,
+        [this](int, const QVariant &load) { m_load = load.value<ElettroDLNK *>(); });
+    connect(&frmLstCarichi, &ConsoleFace::chosen, this,
+        [this](int, const QVariant &gateway) { ChageWS(gateway.toString()); });
 }
 
 void frmCarichi::openFor(RunConsoles &run, ElettroDLNK &load)
@@ -69,6 +70,7 @@ void frmCarichi::openFor(RunConsoles &run, ElettroDLNK &load)
     auto *const console = run.console<frmCarichi>(
         QString::number(load.isManaged() ? ElettroDLNK::Managed : ElettroDLNK::Controlled));
     console->open();
+    console->m_load = run.device<ElettroDLNK>(RunConsoles::identityOf(load));
     console->ChageWS(RunConsoles::gatewayOf(load));
 }
 
@@ -91,8 +93,8 @@ void frmCarichi::CloseMe()
 
 void frmCarichi::skinLoaded()
 {
-    if (auto *const list = frmLstCarichi.control<SkinnedGrid>(Gateways))
-        list->makeList();
+    face().makeList(m_kind.grid, SkinnedGrid::Choose);
+    frmLstCarichi.makeList(Gateways, SkinnedGrid::Choose);
     if (m_details)
         m_details->skinLoaded();
 }
@@ -119,8 +121,8 @@ void frmCarichi::askAgain()
 void frmCarichi::clickCell(int row, int column)
 {
     const auto *const grid = face().control<SkinnedGrid>(m_kind.grid);
-    ElettroDLNK *const load = m_loads.value(row - m_kind.headings);
-    if (!grid || !load)
+    auto *const load = grid ? grid->key(row).value<ElettroDLNK *>() : nullptr;
+    if (!load)
         return;
     if (grid->ColData(column) == Force && load->Status() == ElettroDLNK::Detached) {
         if (m_kind.isManaged)
@@ -155,19 +157,19 @@ QString frmCarichi::nameOf(const QString &gateway) const
 void frmCarichi::refresh()
 {
     face().setCaption(Title, nameOf(m_gateway));
-    QStringList names;
-    for (const QString &gateway : m_gateways)
-        names.append(nameOf(gateway));
-    frmLstCarichi.showList(Gateways, names, m_gateways.indexOf(m_gateway));
-
+    frmLstCarichi.showList(
+        Gateways, m_gateways, m_gateway, [this](const QString &each) { return nameOf(each); });
+    face().showList(m_kind.grid, m_loads, m_load, [](const ElettroDLNK *load) {
+        const QString name = load->Etichetta.isEmpty() ? GetLangString(106) : load->Etichetta;
+        return QString::number(load->ADDCarico()) + " - "_L1 + name;
+    });
     if (auto *const grid = face().control<SkinnedGrid>(m_kind.grid)) {
-        grid->setRows(m_kind.headings + int(m_loads.size()));
-        if (m_kind.headings > 0) {
+        if (grid->FixedRows() > 0) {
             grid->setText(0, grid->columnOf(Name), GetLangString(2303));
             grid->setText(0, grid->columnOf(State), GetLangString(2304));
         }
-        for (int i = 0; i < int(m_loads.size()); ++i)
-            showLoad(*grid, m_kind.headings + i, *m_loads[i]);
+        for (ElettroDLNK *load : std::as_const(m_loads))
+            showLoad(*grid, grid->rowOfKey(QVariant::fromValue(load)), *load);
     }
     if (m_details)
         m_details->refresh();
@@ -179,8 +181,6 @@ void frmCarichi::showLoad(SkinnedGrid &grid, int row, const ElettroDLNK &load)
         return isShown ? face().picture(QString::fromLatin1(name)) : QPixmap();
     };
     const bool isDetached = load.Status() == ElettroDLNK::Detached;
-    const QString name = load.Etichetta.isEmpty() ? GetLangString(106) : load.Etichetta;
-    grid.setText(row, grid.columnOf(Name), QString::number(load.ADDCarico()) + " - "_L1 + name);
     grid.setPicture(row, grid.columnOf(State),
         picture(isDetached ? "imgunchecked" : "imgchecked", load.isKnown()));
     grid.setButton(row, grid.columnOf(Force), picture("imgForceCUp", isDetached),

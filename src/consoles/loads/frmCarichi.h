@@ -48,5 +48,6 @@ private:
     Connector m_connection;
     QStringList m_gateways;
     QString m_gateway;
-    QList<ElettroDLNK *> m_loads; ///< Behind that gateway.
+    QList<ElettroDLNK *> m_loads;  ///< Behind that gateway.
+    ElettroDLNK *m_load = nullptr; ///< The one that is chosen.
 };

@@ -6,7 +6,6 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "toolkit/MyButton.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <QScreen>
 
@@ -25,15 +24,7 @@ enum Button {
 };
 
 /// Grids of the panes and the codes of their columns.
-enum Code { Sheets = 407, Layer = 408, LayerName = 1100, LayerTick, SheetName, SheetTick };
-
-void fillRow(const ConsoleFace &pane, SkinnedGrid &grid, int row, int nameColumn,
-    const QString &name, int tickColumn, bool ticked)
-{
-    grid.setText(row, grid.columnOf(nameColumn), name);
-    grid.setPicture(
-        row, grid.columnOf(tickColumn), pane.picture(ticked ? u"imgchecked"_s : u"imgunchecked"_s));
-}
+enum Code { Sheets = 407, Layer = 408, LayerTick = 1101, SheetTick = 1103 };
 
 } // namespace
 
@@ -46,10 +37,19 @@ frmTelecomando::frmTelecomando(RunConsoles &run, const QString &)
           u"frmFiltri"_s, u"//synoptic/navigation_console/filter_window"_s, ConsolePane::Right, 0)),
       m_levels(run.project())
 {
-    connect(&frmLivelli, &ConsoleFace::cellClicked, this,
-        [this](int, int row, int column) { clickSheet(row, column); });
-    connect(&frmFiltri, &ConsoleFace::cellClicked, this,
-        [this](int, int row, int column) { clickLayer(row, column); });
+    connect(&frmLivelli, &ConsoleFace::chosen, this, [this](int, const QVariant &sheet) {
+        m_run.sheets().showSheet(sheet.value<Sheet *>());
+        sheetsUsed();
+    });
+    connect(&frmLivelli, &ConsoleFace::ticked, this, [this](int, const QVariant &sheet) {
+        m_levels.toggle(sheet.value<Sheet *>());
+        sheetsUsed();
+    });
+    connect(&frmFiltri, &ConsoleFace::ticked, this, [this](int, const QVariant &layer) {
+        Layers &layers = *m_run.project().layers();
+        layers.setVisible(layer.toInt(), !layers.isVisible(layer.toInt()));
+        refresh();
+    });
     connect(&run.sheets(), &SheetWindows::sheetShown, this, [this] {
         if (isVisible())
             refresh();
@@ -70,10 +70,8 @@ void frmTelecomando::open()
 
 void frmTelecomando::skinLoaded()
 {
-    if (auto *grid = frmLivelli.control<SkinnedGrid>(Sheets))
-        grid->makeList(grid->columnOf(SheetTick));
-    if (auto *grid = frmFiltri.control<SkinnedGrid>(Layer))
-        grid->makeList(grid->columnOf(LayerTick));
+    frmLivelli.makeList(Sheets, SkinnedGrid::OnlyMark, SheetTick);
+    frmFiltri.makeList(Layer, SkinnedGrid::OnlyMark, LayerTick);
 }
 
 void frmTelecomando::refresh()
@@ -93,26 +91,25 @@ void frmTelecomando::refresh()
 
 void frmTelecomando::showSheets()
 {
-    auto *grid = frmLivelli.control<SkinnedGrid>(Sheets);
-    if (!grid)
-        return;
     const QList<Sheet *> &sheets = m_run.project().sheets();
-    grid->setRows(int(sheets.size()));
-    for (int row = 0; row < grid->Rows(); ++row)
-        fillRow(frmLivelli, *grid, row, SheetName, sheets[row]->Caption(), SheetTick,
-            m_levels.contains(sheets[row]));
-    grid->setCurrentRow(int(sheets.indexOf(m_run.sheets().current())));
+    frmLivelli.showList(Sheets, sheets, m_run.sheets().current(), &Sheet::Caption);
+    frmLivelli.showTicks(Sheets, sheets, [this](auto *sheet) { return m_levels.contains(sheet); });
 }
 
 void frmTelecomando::showLayers()
 {
-    auto *grid = frmFiltri.control<SkinnedGrid>(Layer);
-    if (!grid)
-        return;
-    grid->setRows(int(Layers::All.size()));
-    for (int row = 0; row < grid->Rows(); ++row)
-        fillRow(frmFiltri, *grid, row, LayerName, GetLangString(Layers::All[row].name), LayerTick,
-            m_run.project().layers()->isVisible(row));
+    QList<int> layers(Layers::All.size());
+    std::iota(layers.begin(), layers.end(), 0);
+    frmFiltri.showList(
+        Layer, layers, -1, [](int layer) { return GetLangString(Layers::All[layer].name); });
+    frmFiltri.showTicks(
+        Layer, layers, [this](int layer) { return m_run.project().layers()->isVisible(layer); });
+}
+
+void frmTelecomando::sheetsUsed()
+{
+    emit m_run.sheets().NoteRunActivity();
+    refresh();
 }
 
 void frmTelecomando::command(const char *key)
@@ -137,8 +134,7 @@ void frmTelecomando::click(ConsoleFace &clicked, int code, int index)
         return command("btUpdQBL");
     case Level:
         m_run.sheets().showSheet(m_levels.at(index));
-        emit m_run.sheets().NoteRunActivity();
-        return refresh();
+        return sheetsUsed();
     case SheetList:
         return toggle(frmLivelli, code);
     case Filters:
@@ -158,27 +154,4 @@ void frmTelecomando::toggle(ConsolePane &pane, int button)
     pane.setOffset({hasRoom ? face().width() : -pane.width(), beside ? beside->y() : 0});
     refresh();
     pane.show();
-}
-
-void frmTelecomando::clickSheet(int row, int column)
-{
-    Sheet *sheet = m_run.project().sheets().value(row);
-    const auto *grid = frmLivelli.control<SkinnedGrid>(Sheets);
-    if (!sheet || !grid)
-        return;
-    if (grid->ColData(column) == SheetTick)
-        m_levels.toggle(sheet);
-    else
-        m_run.sheets().showSheet(sheet);
-    emit m_run.sheets().NoteRunActivity();
-    refresh();
-}
-
-void frmTelecomando::clickLayer(int row, int column)
-{
-    Layers &layers = *m_run.project().layers();
-    const auto *grid = frmFiltri.control<SkinnedGrid>(Layer);
-    if (grid && grid->ColData(column) == LayerTick)
-        layers.setVisible(row, !layers.isVisible(row));
-    refresh();
 }

@@ -28,8 +28,7 @@ private:
     void toggle(ConsolePane &pane, int button);
     void showSheets();
     void showLayers();
-    void clickSheet(int row, int column);
-    void clickLayer(int row, int column);
+    void sheetsUsed();
 
     RunConsoles &m_run;
     ConsolePane &frmLivelli;

@@ -3,7 +3,6 @@
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/ScrollButtons.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -93,8 +92,8 @@ frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
       m_modules(modulesOf(run, gateway))
 {
     face().scrollButtons().setRowButtons(Up, Down);
-    connect(&frmListMS, &ConsoleFace::cellClicked, this, [this](int, int row) {
-        m_current = m_modules.value(row);
+    connect(&frmListMS, &ConsoleFace::chosen, this, [this](int, const QVariant &module) {
+        m_current = module.value<ModScenari *>();
         refresh();
     });
 }
@@ -111,15 +110,14 @@ void frmModScenari::openFor(RunConsoles &run, ModScenari &module)
 void frmModScenari::skinLoaded()
 {
     if (auto *const grid = face().control<SkinnedGrid>(Scenarios)) {
-        grid->makeList();
+        grid->makeList(SkinnedGrid::OnlyMark);
         grid->setRows(ScenarioCount);
         for (int row = 0; row < grid->Rows(); ++row)
             grid->setText(row, 0, GetLangString(1986).replace("%1"_L1, QString::number(row + 1)));
         // One is always chosen: who finds a module that learns can't choose, but has to end it.
         grid->setCurrentRow(0);
     }
-    if (auto *const list = frmListMS.control<SkinnedGrid>(Modules))
-        list->makeList();
+    frmListMS.makeList(Modules, SkinnedGrid::Choose);
 }
 
 QString frmModScenari::ServerIp() const
@@ -145,10 +143,8 @@ void frmModScenari::refresh()
 
 void frmModScenari::showModules()
 {
-    QStringList names;
-    for (const ModScenari *module : m_modules)
-        names.append(module->property("Etichetta").toString());
-    frmListMS.showList(Modules, names, m_modules.indexOf(m_current));
+    frmListMS.showList(Modules, m_modules, m_current,
+        [](const ModScenari *module) { return module->property("Etichetta").toString(); });
 }
 
 void frmModScenari::CloseMe()

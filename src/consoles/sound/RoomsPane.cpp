@@ -1,7 +1,6 @@
 #include "consoles/sound/RoomsPane.h"
 
 #include "consoles/ConsolePane.h"
-#include "toolkit/SkinnedGrid.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,15 +11,24 @@ enum Code {
     TickColumn = 1103,
 };
 
-constexpr int grids[] = {423, 424}; ///< Rooms 1 to 4 and 5 to 8.
-constexpr int RoomsInGrid = 4;
+const struct
+{
+    int code;
+    QList<int> rooms;
+} grids[] = {{423, {1, 2, 3, 4}}, {424, {5, 6, 7, 8}}};
 constexpr int AllRooms = (1 << Sorgente::MaxAmbientiMM) - 1;
 constexpr int TicksInView = 6;
+
+constexpr int bitOf(int room)
+{
+    return 1 << (room - 1);
+}
 } // namespace
 
 RoomsPane::RoomsPane(ConsolePane &pane) : QObject(&pane), m_pane(pane)
 {
-    connect(&pane, &ConsoleFace::cellClicked, this, &RoomsPane::tickRoom);
+    connect(&pane, &ConsoleFace::ticked, this,
+        [this](int, const QVariant &room) { tickRoom(room.toInt()); });
 }
 
 void RoomsPane::setSource(const SoundSource &source)
@@ -38,10 +46,8 @@ void RoomsPane::hold()
 
 void RoomsPane::skinLoaded()
 {
-    for (const int code : grids) {
-        if (auto *const grid = m_pane.control<SkinnedGrid>(code))
-            grid->makeList(grid->columnOf(TickColumn));
-    }
+    for (const auto &grid : grids)
+        m_pane.makeList(grid.code, SkinnedGrid::OnlyMark, TickColumn);
 }
 
 void RoomsPane::refresh()
@@ -50,26 +56,18 @@ void RoomsPane::refresh()
         return;
     if (!m_hold.isActive())
         m_ticked = m_source.rooms();
-    for (int room = 0; room < Sorgente::MaxAmbientiMM; ++room) {
-        auto *const grid = m_pane.control<SkinnedGrid>(grids[room / RoomsInGrid]);
-        if (!grid)
-            continue;
-        const bool isTicked = m_ticked & (1 << room);
-        grid->setPicture(
-            room % RoomsInGrid, 0, m_pane.picture(isTicked ? u"imgchecked"_s : u"imgunchecked"_s));
-        grid->setText(room % RoomsInGrid, 1, *m_source.system->GetMMAmbiente(room + 1));
+    for (const auto &[code, rooms] : grids) {
+        m_pane.showList(
+            code, rooms, 0, [this](int room) { return *m_source.system->GetMMAmbiente(room); });
+        m_pane.showTicks(code, rooms, [this](int room) { return m_ticked & bitOf(room); });
     }
 }
 
-void RoomsPane::tickRoom(int code, int row, int column)
+void RoomsPane::tickRoom(int room)
 {
-    const auto *const grid = m_pane.control<SkinnedGrid>(code);
-    if (!grid || grid->ColData(column) != TickColumn)
+    if (m_ticked & bitOf(room))
         return;
-    const int bit = 1 << (row + (code == grids[1] ? RoomsInGrid : 0));
-    if (m_ticked & bit)
-        return;
-    m_ticked |= bit;
+    m_ticked |= bitOf(room);
     hold();
     refresh();
 }
@@ -84,7 +82,7 @@ void RoomsPane::click(int code)
         return refresh();
     }
     for (int room = 1; room <= Sorgente::MaxAmbientiMM; ++room) {
-        if (m_ticked & (1 << (room - 1)))
+        if (m_ticked & bitOf(room))
             m_source.system->SetMMAmb(m_source.number, room);
     }
     m_source.system->UpdateAmb();

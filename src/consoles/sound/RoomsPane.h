@@ -24,7 +24,7 @@ public:
     void hold();
 
 private:
-    void tickRoom(int code, int row, int column);
+    void tickRoom(int room);
 
     ConsolePane &m_pane;
     SoundSource m_source;

@@ -4,7 +4,6 @@
 #include "consoles/RunConsoles.h"
 #include "consoles/sound/RoomsPane.h"
 #include "consoles/sound/TunerPane.h"
-#include "toolkit/SkinnedGrid.h"
 
 #include <QTableWidget>
 
@@ -57,9 +56,8 @@ frmSorgenti::frmSorgenti(
           u"frmRegS"_s, skinKey(sources, "config_radio_freq"), ConsolePane::Right, ShowTuner)),
       m_tuner(new TunerPane(frmRegS))
 {
-    connect(&frmListS, &ConsoleFace::cellClicked, this, [this](int, int row) {
-        if (row < m_sources.size())
-            switchTo(m_sources[row], TicksAfterChoice);
+    connect(&frmListS, &ConsoleFace::chosen, this, [this](int, const QVariant &source) {
+        switchTo(source.value<SoundSource>(), TicksAfterChoice);
     });
     if (sources.isEmpty() || sources.first().number == 0)
         return;
@@ -96,8 +94,7 @@ QString frmSorgenti::ServerIp() const
 void frmSorgenti::skinLoaded()
 {
     face().setCaption(Hint, GetLangString(1465));
-    if (auto *const list = frmListS.control<SkinnedGrid>(Sources))
-        list->makeList();
+    frmListS.makeList(Sources, SkinnedGrid::OnlyMark);
     if (m_rooms)
         m_rooms->skinLoaded();
 }
@@ -198,10 +195,8 @@ void frmSorgenti::followActiveSource()
 void frmSorgenti::showList()
 {
     face().setCaption(Title, GetLangString(1463) + u'-' + ServerIp());
-    QStringList names;
-    for (const SoundSource &source : m_sources)
-        names.append(source ? source.name() : QString());
-    frmListS.showList(Sources, names, m_sources.indexOf(m_current));
+    frmListS.showList(Sources, m_sources, m_current,
+        [](const SoundSource &source) { return source ? source.name() : QString(); });
 }
 
 void frmSorgenti::showSource()
