@@ -118,8 +118,6 @@ void ConsoleFace::connectControl(SkinnedControl *control, int code, int index)
     } else if (auto *slider = qobject_cast<GSlider *>(control)) {
         connect(
             slider, &GSlider::changed, this, [=, this](double value) { emit slid(code, value); });
-        connect(slider, &GSlider::scrolled, this,
-            [=, this](double value) { emit sliding(code, value); });
     }
 }
 

@@ -82,9 +82,8 @@ signals:
     /// In a list. The key is the thing that showList() was given.
     void chosen(int code, const QVariant &key);
     void ticked(int code, const QVariant &key);
-    /// The operator has set another value; sliding() tells it while he still moves the slider.
+    /// The operator has set another value.
     void slid(int code, double value);
-    void sliding(int code, double value);
 
 protected:
     void paintEvent(QPaintEvent *event) override;

@@ -4,12 +4,12 @@ namespace {
 constexpr int AfterLastStep = 1000;
 }
 
-SteppedValue::SteppedValue(int ticksInView) : m_ticksInView(ticksInView)
+SteppedValue::SteppedValue(int inView) : m_timeInView(inView)
 {
     m_later.setSingleShot(true);
     connect(&m_later, &Timer::timeout, this, [this] {
         m_send(m_value);
-        m_hold.begin(m_ticksInView);
+        m_hold.begin(m_timeInView);
     });
 }
 
@@ -18,7 +18,7 @@ void SteppedValue::set(double value, const Send &send)
     m_value = value;
     m_send = send;
     m_later.start(AfterLastStep);
-    m_hold.begin(m_ticksInView);
+    m_hold.begin(AfterLastStep + m_timeInView);
 }
 
 void SteppedValue::finish()

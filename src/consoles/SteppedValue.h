@@ -1,7 +1,6 @@
 #pragma once
 
 #include "consoles/RefreshHold.h"
-#include "toolkit/Clock.h"
 
 #include <functional>
 #include <optional>
@@ -14,20 +13,20 @@ class SteppedValue : public QObject
 public:
     using Send = std::function<void(double value)>;
 
-    explicit SteppedValue(int ticksInView);
+    /// In view for so long after it was sent, in milliseconds.
+    explicit SteppedValue(int inView);
 
     void set(double value, const Send &send);
     /// Before something else is chosen or sent: sends what waits and gives way to the device.
     void finish();
     /// Nothing is sent any more.
     void drop();
-    void tick() { m_hold.tick(); }
 
     /// Nothing while the device's own counts.
     std::optional<double> inView() const;
 
 private:
-    const int m_ticksInView;
+    const int m_timeInView;
     double m_value = 0;
     Send m_send;
     Timer m_later;

@@ -19,14 +19,26 @@ void GSlider::setRange(double min, double max, double step)
     m_min = min;
     m_max = std::max(min, max);
     m_step = step;
-    setValue(m_value);
+    move(m_value);
+}
+
+double GSlider::nearest(double value) const
+{
+    if (m_step > 0)
+        value = m_min + std::round((value - m_min) / m_step) * m_step;
+    return std::clamp(value, m_min, m_max);
 }
 
 void GSlider::setValue(double value)
 {
-    if (m_step > 0)
-        value = m_min + std::round((value - m_min) / m_step) * m_step;
-    m_value = std::clamp(value, m_min, m_max);
+    m_set = nearest(value);
+    if (!m_isHeld)
+        move(m_set);
+}
+
+void GSlider::move(double value)
+{
+    m_value = nearest(value);
     update();
 }
 
@@ -47,19 +59,16 @@ void GSlider::drag(const QPointF &to)
         return;
     const double part = (isUpright() ? line.y1() - to.y() : to.x() - line.x1()) / length;
     const double old = m_value;
-    setValue(m_min + part * (m_max - m_min));
-    if (m_value != old)
-        emit scrolled(m_value);
+    move(m_min + part * (m_max - m_min));
+    m_isMoved = m_isMoved || m_value != old;
 }
 
 void GSlider::stepBy(int steps)
 {
     const double old = m_value;
-    setValue(m_value + steps * (m_step > 0 ? m_step : (m_max - m_min) / 10));
-    if (m_value == old)
-        return;
-    emit scrolled(m_value);
-    emit changed(m_value);
+    move(m_value + steps * (m_step > 0 ? m_step : (m_max - m_min) / 10));
+    if (m_value != old)
+        emit changed(m_value);
 }
 
 void GSlider::mousePressEvent(QMouseEvent *event)
@@ -67,7 +76,9 @@ void GSlider::mousePressEvent(QMouseEvent *event)
     emit pressed(event->button(), event->modifiers(), event->position());
     if (event->button() != Qt::LeftButton)
         return;
-    m_before = m_value;
+    m_set = m_value;
+    m_isHeld = true;
+    m_isMoved = false;
     drag(event->position());
 }
 
@@ -76,13 +87,39 @@ void GSlider::mouseMoveEvent(QMouseEvent *event)
     emit moved(event->buttons(), event->modifiers(), event->position());
     if (event->buttons() & Qt::LeftButton)
         drag(event->position());
+    else
+        giveUp(); // The release went elsewhere.
 }
 
 void GSlider::mouseReleaseEvent(QMouseEvent *event)
 {
-    if (event->button() == Qt::LeftButton && m_value != m_before)
-        emit changed(m_value);
+    if (event->button() == Qt::LeftButton && m_isHeld) {
+        if (!m_isMoved)
+            giveUp();
+        m_isHeld = false;
+        if (m_value != m_set)
+            emit changed(m_value);
+    }
     emit released(event->button(), event->modifiers(), event->position());
+}
+
+void GSlider::giveUp()
+{
+    if (std::exchange(m_isHeld, false))
+        move(m_set);
+}
+
+void GSlider::hideEvent(QHideEvent *event)
+{
+    giveUp();
+    SkinnedControl::hideEvent(event);
+}
+
+void GSlider::changeEvent(QEvent *event)
+{
+    if (event->type() == QEvent::EnabledChange)
+        giveUp();
+    SkinnedControl::changeEvent(event);
 }
 
 void GSlider::keyPressEvent(QKeyEvent *event)

@@ -3,7 +3,8 @@
 #include "toolkit/SkinnedControl.h"
 
 /// The level slider of objects and consoles. It lies along its longer side, with its least value at
-/// the left or at the bottom. Setting the value from code raises no signal.
+/// the left or at the bottom. Setting the value from code raises no signal, and while the mouse
+/// holds the slider it waits: what the hand has set counts, else the value is shown at the release.
 class GSlider : public SkinnedControl
 {
     Q_OBJECT
@@ -34,8 +35,6 @@ public:
     QSize sizeHint() const override { return {120, 32}; }
 
 signals:
-    /// While the user moves it.
-    void scrolled(double value);
     /// The user has set another value.
     void changed(double value);
     // The mouse, in pixels from the slider's upper left corner.
@@ -50,16 +49,24 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void wheelEvent(QWheelEvent *event) override;
+    void hideEvent(QHideEvent *event) override;
+    void changeEvent(QEvent *event) override;
 
 private:
     bool isUpright() const { return height() > width(); }
     QLineF track() const; ///< From the least value to the greatest.
+    double nearest(double value) const;
+    void move(double value);
     void drag(const QPointF &to);
+    /// Shows the value from code again.
+    void giveUp();
     void stepBy(int steps);
 
     double m_min = 0;
     double m_max = 100;
     double m_step = 1;
     double m_value = 0;
-    double m_before = 0; ///< The value when the user took hold of it.
+    double m_set = 0; ///< While it is held: the value from code.
+    bool m_isHeld = false;
+    bool m_isMoved = false; ///< By the hand that holds it.
 };

@@ -1,6 +1,7 @@
 #include "toolkit/GridPainter.h"
 
 #include "toolkit/FittingFont.h"
+#include "toolkit/GridHeadings.h"
 #include "toolkit/PlainToolTip.h"
 #include "toolkit/SkinnedGrid.h"
 
@@ -51,7 +52,11 @@ QFont GridPainter::fontOf(const QModelIndex &cell) const
 double GridPainter::textSize(const QModelIndex &cell) const
 {
     QFont font = fontOf(cell);
-    fit(font, cell, m_grid.table().visualRect(cell));
+    const auto *const headings =
+        static_cast<const GridHeadings *>(m_grid.table().horizontalHeader());
+    fit(font, cell,
+        cell.row() < m_grid.FixedRows() ? headings->placeOf(cell)
+                                        : m_grid.table().visualRect(cell));
     return font.pointSizeF();
 }
 

@@ -68,7 +68,7 @@ QStringList smallTexts(const SkinnedControl &control)
         for (int row = 0; row < grid->Rows(); ++row) {
             for (int column = 0; column < grid->Cols(); ++column) {
                 const QModelIndex cell = grid->table().model()->index(row, column);
-                if (!grid->table().visualRect(cell).isEmpty())
+                if (row < grid->FixedRows() || !grid->table().visualRect(cell).isEmpty())
                     look(grid->text(row, column), painter.textSize(cell));
             }
         }

@@ -135,6 +135,42 @@ TEST(SliderTest, TellsOnlyWhatTheUserSets)
     EXPECT_EQ(changed[1][0], 30);
 }
 
+TEST(SliderTest, BelongsToTheHandThatHoldsIt)
+{
+    GSlider slider;
+    slider.resize(200, 30);
+    slider.show();
+    const QPoint handle(100, 15);
+    const struct
+    {
+        QPoint to;
+        int reported; ///< While it is held.
+        int shown;
+        QList<QVariantList> told;
+    } cases[] = {
+        {{195, 15}, 30, 100, {{100.0}}}, {handle, 30, 30, {}},
+        {{195, 15}, 100, 100, {}}, // Somebody else has set the same.
+    };
+    for (const auto &c : cases) {
+        slider.setValue(50);
+        QSignalSpy changed(&slider, &GSlider::changed);
+        QTest::mousePress(&slider, Qt::LeftButton, {}, handle);
+        QTest::mouseMove(&slider, c.to);
+        slider.setValue(c.reported);
+        EXPECT_EQ(slider.Value(), c.to == handle ? 50 : 100);
+        QTest::mouseRelease(&slider, Qt::LeftButton, {}, c.to);
+        EXPECT_EQ(slider.Value(), c.shown);
+        EXPECT_EQ(changed, c.told);
+    }
+    QSignalSpy changed(&slider, &GSlider::changed);
+    QTest::mousePress(&slider, Qt::LeftButton, {}, {5, 15});
+    slider.setEnabled(false);
+    EXPECT_EQ(slider.Value(), 100) << "its device is gone";
+    slider.setValue(20);
+    EXPECT_EQ(slider.Value(), 20);
+    EXPECT_TRUE(changed.isEmpty());
+}
+
 TEST(SliderTest, KeepsItsValueWithoutAWayToMove)
 {
     GSlider slider;

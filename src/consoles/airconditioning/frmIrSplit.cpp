@@ -26,7 +26,7 @@ enum Code {
 };
 
 constexpr int Unchanged = -1; ///< For IrSplit::MakeSetUp().
-constexpr int TicksInView = 3;
+constexpr int TimeInView = 3000;
 
 /// The modes of the bus, from 0 on. Models number them otherwise.
 constexpr struct
@@ -68,7 +68,7 @@ QString degrees(const QString &value)
 frmIrSplit::frmIrSplit(RunConsoles &run, const QString &unit)
     : ConsoleWindow(u"frmIrSplit"_s, u"//synoptic/air_conditioning_console/main"_s,
         run.section(u"frmIrSplit"_s), &run.mainWindow()),
-      MyObj(run.device<IrSplit>(unit)), m_temperature(TicksInView)
+      MyObj(run.device<IrSplit>(unit)), m_temperature(TimeInView)
 {
 }
 
@@ -165,16 +165,10 @@ void frmIrSplit::click(ConsoleFace &, int code, int)
         break;
     case SwingOn:
     case SwingOff:
-        m_swingPressed.begin(1);
+        m_swingPressed.begin(1000);
         MyObj->MakeSetUp(Unchanged, Unchanged, Unchanged, code == SwingOn);
         break;
     }
-}
-
-void frmIrSplit::tick()
-{
-    m_temperature.tick();
-    m_swingPressed.tick();
 }
 
 void frmIrSplit::refresh()

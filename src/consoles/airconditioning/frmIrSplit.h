@@ -24,7 +24,6 @@ public:
 
 protected:
     void click(ConsoleFace &face, int code, int index) override;
-    void tick() override;
     QString ServerIp() const override { return MyObj ? MyObj->ServerIp() : QString(); }
 
 private:

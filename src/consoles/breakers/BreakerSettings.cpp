@@ -60,12 +60,6 @@ void BreakerSettings::click(int code)
         (m_breaker->*setting->send)(wanted);
 }
 
-void BreakerSettings::tick()
-{
-    for (SteppedValue &value : m_values)
-        value.tick();
-}
-
 void BreakerSettings::refresh()
 {
     for (int i = 0; i < int(m_values.size()); ++i) {

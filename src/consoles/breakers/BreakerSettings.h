@@ -20,14 +20,13 @@ public:
     /// Sends what waits.
     void finish();
     void click(int code);
-    void tick();
     void refresh();
 
 private:
-    static constexpr int TicksInView = 9; ///< After it was sent, a second after the last step.
+    static constexpr int TimeInView = 9000;
 
     ConsoleFace &m_face;
     QPointer<StopGo> m_breaker;
     std::array<SteppedValue, 3> m_values{
-        SteppedValue(TicksInView), SteppedValue(TicksInView), SteppedValue(TicksInView)};
+        SteppedValue(TimeInView), SteppedValue(TimeInView), SteppedValue(TimeInView)};
 };

@@ -26,7 +26,6 @@ public:
 protected:
     void click(ConsoleFace &face, int code, int index) override;
     void skinLoaded() override;
-    void tick() override { m_settings.tick(); }
     QString ServerIp() const override;
 
 private:

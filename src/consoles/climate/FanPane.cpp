@@ -9,7 +9,7 @@ namespace {
 constexpr int Title = 75;
 /// The buttons of the speeds, the first one for the automatic.
 constexpr int speeds[] = {74, 71, 72, 73};
-constexpr int TicksInView = 3;
+constexpr int TimeInView = 3000;
 
 } // namespace
 
@@ -50,7 +50,7 @@ void FanPane::click(int code)
     const int speed = int(chosen - speeds);
     if (speed != m_speed) {
         m_unit->SetZoneFanCoilSpeed(m_zone, speed);
-        m_hold.begin(TicksInView);
+        m_hold.begin(TimeInView);
     }
     show(speed); // The click has turned it over.
 }

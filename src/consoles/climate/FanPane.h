@@ -14,7 +14,6 @@ public:
     explicit FanPane(ConsolePane &pane);
 
     void open(CentraleT &unit, int zone);
-    void tick() { m_hold.tick(); }
     void refresh();
 
 private:

@@ -267,12 +267,6 @@ QString frmCentraleT::ServerIp() const
     return m_unit ? m_unit->ServerIp() : QString();
 }
 
-void frmCentraleT::tick()
-{
-    m_setPoint.tick();
-    m_fan.tick();
-}
-
 void frmCentraleT::refresh()
 {
     if (!m_unit)

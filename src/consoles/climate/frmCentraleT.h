@@ -38,7 +38,6 @@ public:
 protected:
     void click(ConsoleFace &face, int code, int index) override;
     void skinLoaded() override;
-    void tick() override;
     QString ServerIp() const override;
 
 private:
@@ -82,5 +81,5 @@ private:
     View m_view = HeatingPages::Unit;
     QPointer<CentraleT> m_unit; ///< All devices of a run go together.
     int m_zone = -1;
-    SteppedValue m_setPoint{3};
+    SteppedValue m_setPoint{3000};
 };

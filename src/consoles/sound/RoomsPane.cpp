@@ -17,7 +17,7 @@ const struct
     QList<int> rooms;
 } grids[] = {{423, {1, 2, 3, 4}}, {424, {5, 6, 7, 8}}};
 constexpr int AllRooms = (1 << Sorgente::MaxAmbientiMM) - 1;
-constexpr int TicksInView = 6;
+constexpr int TimeInView = 6000;
 
 constexpr int bitOf(int room)
 {
@@ -41,7 +41,7 @@ void RoomsPane::setSource(const SoundSource &source)
 
 void RoomsPane::hold()
 {
-    m_hold.begin(TicksInView);
+    m_hold.begin(TimeInView);
 }
 
 void RoomsPane::skinLoaded()

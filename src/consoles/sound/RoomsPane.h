@@ -18,7 +18,6 @@ public:
     void setSource(const SoundSource &source);
     void skinLoaded();
     void refresh();
-    void tick() { m_hold.tick(); }
     void click(int code);
     /// Leaves the ticks alone until the matrix has reported what was changed.
     void hold();

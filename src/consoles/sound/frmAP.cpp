@@ -37,7 +37,7 @@ enum Code {
 
 constexpr int Bands = Ampli::LastBand - Ampli::FirstBand + 1;
 constexpr int FirstUserCurve = 16;
-constexpr int TicksInView = 3;
+constexpr int TimeInView = 3000;
 
 constexpr struct
 {
@@ -75,8 +75,6 @@ frmAP::frmAP(RunConsoles &run, Ampli *amplifier)
 {
     connect(&face(), &ConsoleFace::slid, this, &frmAP::set);
     connect(&frmAPSub, &ConsoleFace::slid, this, &frmAP::setBands);
-    for (const ConsoleFace *each : {&face(), static_cast<ConsoleFace *>(&frmAPSub)})
-        connect(each, &ConsoleFace::sliding, this, &frmAP::hold);
 }
 
 void frmAP::openFor(RunConsoles &run, Ampli &amplifier)
@@ -88,7 +86,7 @@ void frmAP::openFor(RunConsoles &run, Ampli &amplifier)
 
 void frmAP::hold()
 {
-    m_hold.begin(TicksInView);
+    m_hold.begin(TimeInView);
 }
 
 // Commands

@@ -23,7 +23,6 @@ public:
 
 protected:
     void click(ConsoleFace &face, int code, int index) override;
-    void tick() override { m_hold.tick(); }
     QString ServerIp() const override { return AmpliRef ? AmpliRef->ServerIp() : QString(); }
 
 private:

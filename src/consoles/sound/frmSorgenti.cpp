@@ -29,9 +29,10 @@ enum Code {
 /// Columns of the grid that shows what a radio is tuned to.
 enum Column { FrequencyCaption = 1020, Frequency, StationCaption, Station };
 
-/// Refreshes that pass before the console follows the house again.
-constexpr int TicksAfterOpening = 4;
-constexpr int TicksAfterChoice = 2;
+/// In milliseconds, before the console follows the house again.
+constexpr int TimeAfterOpening = 4000;
+constexpr int TimeAfterChoice = 2000;
+constexpr int TimeForAnswers = 1000;
 
 QString skinKey(const QList<SoundSource> &sources, const char *window)
 {
@@ -57,7 +58,7 @@ frmSorgenti::frmSorgenti(
       m_tuner(new TunerPane(frmRegS))
 {
     connect(&frmListS, &ConsoleFace::chosen, this, [this](int, const QVariant &source) {
-        switchTo(source.value<SoundSource>(), TicksAfterChoice);
+        switchTo(source.value<SoundSource>(), TimeAfterChoice);
     });
     if (sources.isEmpty() || sources.first().number == 0)
         return;
@@ -80,7 +81,7 @@ void frmSorgenti::openFor(RunConsoles &run, Sorgente &source)
     if (same == console->m_sources.end())
         return;
     if (!console->isMatrix())
-        return console->switchTo(*same, TicksAfterOpening);
+        return console->switchTo(*same, TimeAfterOpening);
     console->setCurrent(*same);
     console->refresh();
 }
@@ -99,7 +100,7 @@ void frmSorgenti::skinLoaded()
         m_rooms->skinLoaded();
 }
 
-void frmSorgenti::switchTo(const SoundSource &source, int ticksInView)
+void frmSorgenti::switchTo(const SoundSource &source, int timeInView)
 {
     if (!source)
         return;
@@ -107,7 +108,7 @@ void frmSorgenti::switchTo(const SoundSource &source, int ticksInView)
         source.system->ONSourceMM(source.number);
     } else if (source.number == 0 && source.system->NumSourceActive() != source.system->Canale) {
         source.system->SetSource();
-        m_hold.begin(ticksInView);
+        m_hold.begin(timeInView);
     }
     setCurrent(source);
     m_tuner->setExposed(false);
@@ -161,14 +162,7 @@ void frmSorgenti::askAgain()
     }
     if (last && !isMatrix())
         last->askActiveSource();
-    m_hold.begin(1); // The answers are on their way.
-}
-
-void frmSorgenti::tick()
-{
-    m_hold.tick();
-    if (m_rooms)
-        m_rooms->tick();
+    m_hold.begin(TimeForAnswers);
 }
 
 void frmSorgenti::refresh()

@@ -22,7 +22,6 @@ public:
 
 protected:
     void click(ConsoleFace &face, int code, int index) override;
-    void tick() override;
     void skinLoaded() override;
     QString ServerIp() const override;
 
@@ -31,7 +30,7 @@ private:
 
     bool isMatrix() const { return m_rooms; }
     /// Lets the source play, and shows it until the house has had time to report it.
-    void switchTo(const SoundSource &source, int ticksInView);
+    void switchTo(const SoundSource &source, int timeInView);
     void setCurrent(const SoundSource &source);
     void askAgain();
     /// Shows the source that plays; none when the house tells of one that isn't listed.

@@ -38,10 +38,6 @@ void CommandButtonView::addSlider()
     m_slider->setObjectName("sld1");
     connect(m_slider, &GSlider::changed, this,
         [this](double level) { m_object.slideTo(qRound(level)); });
-    connect(m_slider, &GSlider::scrolled, this, [this] {
-        if (!Program::mode().isRun())
-            m_slider->setValue(m_object.level());
-    });
     passMouse(m_slider);
 }
 
