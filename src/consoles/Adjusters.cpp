@@ -1,6 +1,10 @@
 #include "consoles/Adjusters.h"
 
+#include "common/Language.h"
 #include "consoles/ConsoleFace.h"
+#include "toolkit/MyButton.h"
+
+using namespace Qt::StringLiterals;
 
 Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace)
     : QObject(&face), m_face(face), m_rows(rows), m_held(400, pace)
@@ -46,6 +50,10 @@ void Adjusters::show(const Row &row) const
 {
     const double value = this->value(row.label);
     m_face.setCaption(row.label, row.text ? row.text(value) : QString::number(value));
+    for (const int code : {row.up, row.down}) {
+        if (auto *const button = m_face.control<MyButton>(code))
+            button->setToolTip(GetLangString(row.name) + (code == row.up ? " +"_L1 : " −"_L1));
+    }
 }
 
 void Adjusters::show() const

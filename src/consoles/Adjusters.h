@@ -18,6 +18,7 @@ public:
         int down;
         double least;
         double greatest;
+        int name; ///< Text for the tooltips of its buttons.
         double step = 1;
         bool wraps = true;                       ///< After the greatest comes the least.
         bool repeats = true;                     ///< While it is held.

@@ -1,7 +1,8 @@
 #include "consoles/ScrollButtons.h"
 
+#include "common/Language.h"
 #include "consoles/ConsoleFace.h"
-#include "toolkit/SkinnedGrid.h"
+#include "toolkit/MyButton.h"
 
 #include <QEvent>
 
@@ -49,6 +50,13 @@ void ScrollButtons::follow()
     for (SkinnedGrid *grid : m_face.findChildren<SkinnedGrid *>()) {
         connect(grid, &SkinnedGrid::scrolled, this, &ScrollButtons::update);
         grid->installEventFilter(this);
+    }
+    const std::pair<int, int> toolTips[] = {
+        {m_up, 872}, {m_down, 873}, {PageBack, 2211}, {PageOn, 2210}};
+    for (const auto &[code, text] : toolTips) {
+        if (auto *const button = m_face.has(code) ? m_face.control<MyButton>(code) : nullptr;
+            button && button->toolTip().isEmpty())
+            button->setToolTip(GetLangString(text));
     }
     update();
 }

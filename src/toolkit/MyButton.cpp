@@ -25,9 +25,15 @@ MyButton::MyButton(QWidget *parent) : SkinnedControl(parent)
 void MyButton::setLook(const ButtonLook &look)
 {
     m_look = look;
-    setAccessibleName(look.Caption);
+    nameIt();
     updateGeometry();
     update();
+}
+
+/// By its tooltip where it has no caption.
+void MyButton::nameIt()
+{
+    setAccessibleName(m_look.Caption.isEmpty() ? toolTip() : m_look.Caption);
 }
 
 void MyButton::setCaption(const QString &caption)
@@ -150,6 +156,13 @@ void MyButton::changeEvent(QEvent *event)
     if (event->type() == QEvent::EnabledChange && !isEnabled())
         release({}, rect().center(), false);
     SkinnedControl::changeEvent(event);
+}
+
+bool MyButton::event(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTipChange)
+        nameIt();
+    return SkinnedControl::event(event);
 }
 
 void MyButton::enterEvent(QEnterEvent *event)

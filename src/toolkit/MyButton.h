@@ -45,6 +45,7 @@ signals:
     void doubleClicked();
 
 protected:
+    bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
@@ -59,6 +60,7 @@ protected:
     void leaveEvent(QEvent *event) override;
 
 private:
+    void nameIt();
     void press(Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at);
     /// Nothing when the button isn't held down.
     void release(Qt::KeyboardModifiers keys, const QPointF &at, bool click);

@@ -81,6 +81,7 @@ QStringList faults(const ConsoleFace &face)
 {
     QStringList found;
     const auto controls = face.findChildren<SkinnedControl *>(Qt::FindDirectChildrenOnly);
+    QSet<QString> names;
     for (auto one = controls.begin(); one != controls.end(); ++one) {
         const SkinnedControl &control = **one;
         if (!control.isShown())
@@ -88,6 +89,15 @@ QStringList faults(const ConsoleFace &face)
         const QString name = face.objectName() + u'.' + control.objectName();
         if (!face.rect().contains(control.geometry()))
             found.append(name + " reaches beyond its window"_L1);
+        if (const auto *button = qobject_cast<const MyButton *>(&control)) {
+            const QString spoken = button->accessibleName();
+            if (spoken != (button->Caption().isEmpty() ? button->toolTip() : button->Caption()))
+                found.append(name + " is called "_L1 + spoken);
+            const QString told = button->Caption() + u'|' + button->toolTip();
+            if (told == u'|' || names.contains(told))
+                found.append(name + " has no name of its own: "_L1 + told);
+            names.insert(told);
+        }
         for (const QString &text : smallTexts(control))
             found.append(name + " writes "_L1 + text);
         for (auto other = std::next(one); other != controls.end(); ++other) {

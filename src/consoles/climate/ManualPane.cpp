@@ -34,6 +34,7 @@ const QList<Adjusters::Row> &rows()
             .down = Colder,
             .least = coldest,
             .greatest = 40,
+            .name = 1494,
             .step = 0.5,
             .wraps = false,
             .text = fullDegrees},
@@ -42,6 +43,7 @@ const QList<Adjusters::Row> &rows()
             .down = FewerHours,
             .least = 0,
             .greatest = 23,
+            .name = 1659,
             .wraps = false,
             .text = Adjusters::twoDigits},
         {.label = Minutes,
@@ -49,6 +51,7 @@ const QList<Adjusters::Row> &rows()
             .down = FewerMinutes,
             .least = 0,
             .greatest = 59,
+            .name = 2611,
             .wraps = false,
             .text = Adjusters::twoDigits},
     };

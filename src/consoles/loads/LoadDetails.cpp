@@ -42,6 +42,7 @@ LoadDetails::LoadDetails(ConsolePane &pane, const Project &project)
                                                                 .down = Shorter,
                                                                 .least = 1,
                                                                 .greatest = 254,
+                                                                .name = 515,
                                                                 .wraps = false,
                                                                 .text = forcingTime}},
                                                             400)
