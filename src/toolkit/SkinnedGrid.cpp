@@ -238,9 +238,12 @@ void SkinnedGrid::setPicture(int row, int column, const QPixmap &picture)
     write(row, column, Qt::DecorationRole, picture);
 }
 
-void SkinnedGrid::setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed)
+void SkinnedGrid::setButton(
+    int row, int column, const QPixmap &picture, const QPixmap &pressed, const QString &toolTip)
 {
     setPicture(row, column, picture);
+    setCellToolTip(row, column, picture.isNull() ? QString() : toolTip);
+    write(row, column, Qt::AccessibleTextRole, toolTip);
     write(row, column, GridPainter::PressedPicture, pressed);
     m_table->setFocusPolicy(Qt::StrongFocus);
 }
@@ -289,7 +292,9 @@ void SkinnedGrid::markChosen()
 
 int SkinnedGrid::currentRow() const
 {
-    return m_table->currentRow();
+    // The keyboard alone, as it passes, marks nothing.
+    const QModelIndex cell = m_table->currentIndex();
+    return m_table->selectionModel()->isSelected(cell) ? cell.row() : -1;
 }
 
 void SkinnedGrid::setCurrentRow(int row)

@@ -71,7 +71,8 @@ public:
     void setCellToolTip(int row, int column, const QString &text);
     void setPicture(int row, int column, const QPixmap &picture);
     /// The cell is a button: it shows the second picture while it is held.
-    void setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed);
+    void setButton(int row, int column, const QPixmap &picture, const QPixmap &pressed,
+        const QString &toolTip);
 
     /// What the arrows do in a list. Enter and the mouse choose in all of them.
     enum Arrows {
@@ -94,6 +95,7 @@ public:
     void markChosen();
     /// The thing that is marked; invalid for none.
     QVariant currentKey() const { return key(currentRow()); }
+    /// The marked one; -1 for none.
     int currentRow() const;
     /// Moves the mark and brings it into view; -1 takes it away. Raises no signal.
     void setCurrentRow(int row);

@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
 #include <QPushButton>
 #include <QTableWidget>
 #include <QTest>
@@ -94,7 +95,7 @@ TEST_F(SkinnedGridTest, ARefreshKeepsWhatTheOperatorSees)
 TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
 {
     grid.setText(0, 0, u"Hall"_s);
-    grid.setButton(1, 1, picture(), picture());
+    grid.setButton(1, 1, picture(), picture(), {});
     grid.makeList(SkinnedGrid::OnlyMark, 1);
     QWidget *viewport = grid.table().viewport();
     QTest::mousePress(viewport, Qt::LeftButton, {}, middle(1, 1));
@@ -198,7 +199,15 @@ TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
 TEST_F(KeyedListTest, ArrowsChooseAPageOnceTheyRestOrBeforeTheNextPress)
 {
     grid.makeList(SkinnedGrid::Choose, 1);
+    refresh({u"a"_s, u"b"_s, u"c"_s}, {});
+    QFocusEvent byTab(QEvent::FocusIn, Qt::TabFocusReason);
+    QApplication::sendEvent(&grid.table(), &byTab);
+    press(Qt::Key_Shift);
+    clock.advance(1000);
+    EXPECT_THAT(take(), ElementsAre()) << "the keyboard only passes";
+
     refresh({u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    EXPECT_EQ(grid.currentKey(), u"a"_s);
     press(Qt::Key_Down);
     clock.advance(200);
     press(Qt::Key_Down);

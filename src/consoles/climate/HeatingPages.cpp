@@ -180,8 +180,8 @@ void HeatingPages::showZones(const CentraleT &unit)
         const bool hasFan =
             zone.ProbeType == Sonda::FanCoil && !unit.GetStatusCentrale().Status_Blocco_Remoto;
         table->setRowData(row, number);
-        table->setButton(
-            row++, FanColumn, hasFan ? m_fan : QPixmap(), hasFan ? m_fanPressed : QPixmap());
+        table->setButton(row++, FanColumn, hasFan ? m_fan : QPixmap(),
+            hasFan ? m_fanPressed : QPixmap(), GetLangString(2045));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "consoles/loads/LoadDetails.h"
 
+#include "common/Language.h"
 #include "consoles/ConsolePane.h"
 #include "consoles/loads/LoadTexts.h"
 #include "objects/household/ElettroDLNK.h"
@@ -14,6 +15,7 @@ enum Code {
     Longer = 24,
     Shorter,
     ReadCounters = 42,
+    Title = 101,
     Time = 149,
     UpdateDate = 162,
     EndForcing = 176,
@@ -110,6 +112,7 @@ void LoadDetails::refresh()
 {
     if (!m_load)
         return;
+    m_pane.setCaption(Title, loadName(*m_load));
     showForcing();
     showConsumption();
 }
@@ -146,6 +149,6 @@ void LoadDetails::showConsumption()
         grid->setText(row, grid->columnOf(Value), rows[row][1]);
         if (counterIn(row) != 0)
             grid->setButton(row, grid->columnOf(Reset), m_pane.picture(u"imgunchecked"_s),
-                m_pane.picture(u"imgchecked"_s));
+                m_pane.picture(u"imgchecked"_s), GetLangString(342));
     }
 }

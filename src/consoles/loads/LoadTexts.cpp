@@ -8,6 +8,12 @@
 
 using namespace Qt::StringLiterals;
 
+QString loadName(const ElettroDLNK &load)
+{
+    const QString name = load.Etichetta.isEmpty() ? GetLangString(106) : load.Etichetta;
+    return QString::number(load.ADDCarico()) + " - "_L1 + name;
+}
+
 QString forcingTime(double steps)
 {
     const int minutes = int(steps) * 10;

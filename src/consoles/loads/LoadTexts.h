@@ -5,6 +5,9 @@
 class ElettroDLNK;
 struct Tariff;
 
+/// "3 - Oven"
+QString loadName(const ElettroDLNK &load);
+
 // What is said of a load with an actuator of its own.
 
 /// "1h 30'", of steps of ten minutes.

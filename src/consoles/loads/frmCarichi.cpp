@@ -5,6 +5,7 @@
 #include "connection/WebServer.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/loads/LoadDetails.h"
+#include "consoles/loads/LoadTexts.h"
 #include "objects/household/ElettroDLNK.h"
 #include "toolkit/SkinnedGrid.h"
 
@@ -159,10 +160,8 @@ void frmCarichi::refresh()
     face().setCaption(Title, nameOf(m_gateway));
     frmLstCarichi.showList(
         Gateways, m_gateways, m_gateway, [this](const QString &each) { return nameOf(each); });
-    face().showList(m_kind.grid, m_loads, m_load, [](const ElettroDLNK *load) {
-        const QString name = load->Etichetta.isEmpty() ? GetLangString(106) : load->Etichetta;
-        return QString::number(load->ADDCarico()) + " - "_L1 + name;
-    });
+    face().showList(
+        m_kind.grid, m_loads, m_load, [](const ElettroDLNK *load) { return loadName(*load); });
     if (auto *const grid = face().control<SkinnedGrid>(m_kind.grid)) {
         if (grid->FixedRows() > 0) {
             grid->setText(0, grid->columnOf(Name), GetLangString(2303));
@@ -184,10 +183,10 @@ void frmCarichi::showLoad(SkinnedGrid &grid, int row, const ElettroDLNK &load)
     grid.setPicture(row, grid.columnOf(State),
         picture(isDetached ? "imgunchecked" : "imgchecked", load.isKnown()));
     grid.setButton(row, grid.columnOf(Force), picture("imgForceCUp", isDetached),
-        picture("imgForceCDown", isDetached));
+        picture("imgForceCDown", isDetached), GetLangString(1562));
     if (!m_details)
         return;
     const bool isOpen = &load == m_details->load();
     grid.setButton(row, grid.columnOf(Info), picture(isOpen ? "imgInfoCDown" : "imgInfoCUp"),
-        picture("imgInfoCDown"));
+        picture("imgInfoCDown"), GetLangString(2523));
 }
