@@ -369,7 +369,6 @@ void SkinnedGrid::click(const QModelIndex &cell)
 void SkinnedGrid::choose(const QVariant &key)
 {
     m_keysAtRest.stop();
-    m_chosen = key;
     emit chosen(key);
 }
 

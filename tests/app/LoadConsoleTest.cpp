@@ -56,6 +56,7 @@ TEST_F(LoadConsoleTest, LoadsOfACentralUnitAreForcedWhenTheyAreDetached)
     addLoad(ElettroDLNK::Controlled, 1);
     begin();
     open(oven);
+    EXPECT_EQ(grid->currentRow(), 1) << "the one that was clicked on the sheet";
     EXPECT_FALSE(hasPicture(0, 1)) << "nothing is known yet";
     EXPECT_TRUE(press(42));
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#3##"_s));
@@ -99,6 +100,7 @@ protected:
         press(42);
         pressCell(1, 3);
         pane = console->findChild<ConsolePane *>(u"frmRegCB"_s);
+        EXPECT_EQ(captionOf(*pane, 101), u"12 - Boiler");
         EXPECT_EQ(takeHeard().last(), u"*#18*712#0*#1200#1*255##");
     }
     bool pressInPane(int code) { return click(*pane, code); }

@@ -315,6 +315,13 @@ TEST_F(AmplifierConsoleTest, EveryControlReachesTheAmplifier)
         clock.pass(5000);
         EXPECT_EQ(slider(console->face(), c.slider).Value(), c.value) << "as it reports";
     }
+    slide(console->face(), 217, 11);
+    console->CloseMe();
+    gateway.report(u"*#22*3#2#1*1*6##"_s);
+    clock.pass(600'000);
+    console->open();
+    EXPECT_EQ(slider(console->face(), 217).Value(), 6) << "set elsewhere while it was closed";
+    takeHeard();
     slide(*equaliser, 223, -4);
     EXPECT_THAT(takeHeard(), ElementsAre(to + u"21*0*0*-4*0*0*0*0*0##"_s));
 

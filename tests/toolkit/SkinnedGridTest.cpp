@@ -184,6 +184,8 @@ TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
     press(Qt::Key_Space);
     press(Qt::Key_Return);
     EXPECT_THAT(take(), ElementsAre("tick b", "choose b"));
+    refresh({u"new"_s, u"a"_s, u"b"_s, u"c"_s}, u"a"_s);
+    EXPECT_EQ(grid.currentKey(), u"b"_s) << "the console goes on showing the other";
 
     QWidget *viewport = grid.table().viewport();
     QTest::mousePress(viewport, Qt::LeftButton, {}, middle(1, 1));
@@ -199,6 +201,7 @@ TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
 TEST_F(KeyedListTest, ArrowsChooseAPageOnceTheyRestOrBeforeTheNextPress)
 {
     grid.makeList(SkinnedGrid::Choose, 1);
+    QObject::connect(&grid, &SkinnedGrid::chosen, &grid, &SkinnedGrid::setChosen);
     refresh({u"a"_s, u"b"_s, u"c"_s}, {});
     QFocusEvent byTab(QEvent::FocusIn, Qt::TabFocusReason);
     QApplication::sendEvent(&grid.table(), &byTab);
