@@ -10,12 +10,13 @@ TEST(AdjustersTest, StepWrapAndRepeat)
     ManualClock clock;
     ConsoleFace face({}, {}, nullptr);
     Adjusters adjusters(face,
-        {{.label = 123, .up = 58, .down = 59, .least = 1, .greatest = 31},
+        {{.label = 123, .up = 58, .down = 59, .least = 1, .greatest = 31, .name = 2232},
             {.label = 114,
                 .up = 54,
                 .down = 55,
                 .least = 5,
                 .greatest = 40,
+                .name = 1507,
                 .step = 0.5,
                 .wraps = false}});
     std::vector<double> set;

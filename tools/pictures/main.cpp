@@ -227,6 +227,12 @@ MyButton *seenButton(const ConsoleWindow &console, int code)
     return nullptr;
 }
 
+void choose(const ConsoleFace &face, int code, int row)
+{
+    if (auto *const list = face.control<SkinnedGrid>(code))
+        emit list->chosen(list->key(row));
+}
+
 /// Some consoles have more to show when an operator asks for it.
 void showMore(const ConsoleWindow &console)
 {
@@ -236,10 +242,11 @@ void showMore(const ConsoleWindow &console)
         pass(1500);                         // The camera sends its picture only now.
         emit console.face().clicked(12, 0); // It is kept.
     } else if (console.objectName() == "frmStopGO"_L1) {
-        emit pane(u"frmListSG"_s)->cellClicked(411, 2, 0); // One that has tripped.
+        choose(*pane(u"frmListSG"_s), 411, 2); // One that has tripped.
         emit console.face().clicked(145, 0);
         pass(300);
     } else if (console.objectName() == "frmCarichiB"_L1) {
+        choose(console.face(), 428, 1);
         emit console.face().cellClicked(428, 1, 3);
         emit pane(u"frmRegCB"_s)->clicked(42, 0);
         pass(500);

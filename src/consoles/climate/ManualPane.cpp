@@ -34,7 +34,7 @@ const QList<Adjusters::Row> &rows()
             .down = Colder,
             .least = coldest,
             .greatest = 40,
-            .name = 1494,
+            .name = 1507,
             .step = 0.5,
             .wraps = false,
             .text = fullDegrees},
