@@ -109,17 +109,14 @@ void GSlider::giveUp()
         move(m_set);
 }
 
-void GSlider::hideEvent(QHideEvent *event)
+bool GSlider::event(QEvent *event)
 {
-    giveUp();
-    SkinnedControl::hideEvent(event);
-}
-
-void GSlider::changeEvent(QEvent *event)
-{
-    if (event->type() == QEvent::EnabledChange)
+    // After these no release comes.
+    static const QList<QEvent::Type> ends = {
+        QEvent::Hide, QEvent::EnabledChange, QEvent::WindowBlocked};
+    if (ends.contains(event->type()))
         giveUp();
-    SkinnedControl::changeEvent(event);
+    return SkinnedControl::event(event);
 }
 
 void GSlider::keyPressEvent(QKeyEvent *event)

@@ -100,6 +100,13 @@ void MyButton::release(Qt::KeyboardModifiers keys, const QPointF &at, bool click
     emit clicked();
 }
 
+bool MyButton::event(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTipChange)
+        nameIt();
+    return SkinnedControl::event(event);
+}
+
 void MyButton::mousePressEvent(QMouseEvent *event)
 {
     press(event->button(), event->modifiers(), event->position());
@@ -156,13 +163,6 @@ void MyButton::changeEvent(QEvent *event)
     if (event->type() == QEvent::EnabledChange && !isEnabled())
         release({}, rect().center(), false);
     SkinnedControl::changeEvent(event);
-}
-
-bool MyButton::event(QEvent *event)
-{
-    if (event->type() == QEvent::ToolTipChange)
-        nameIt();
-    return SkinnedControl::event(event);
 }
 
 void MyButton::enterEvent(QEnterEvent *event)
