@@ -260,10 +260,10 @@ void SkinnedGrid::makeList(Arrows arrows, int tickColumn)
 void SkinnedGrid::setKeys(const QVariantList &keys)
 {
     const QVariant marked = currentKey();
-    if (keys != m_keys)
-        m_keys = keys;
+    const bool isSame = keys == m_keys;
+    m_keys = keys;
     setRows(m_headings + int(keys.size()));
-    setCurrentRow(rowOfKey(marked));
+    setCurrentRow(rowOfKey(isSame || keys.contains(marked) ? marked : m_chosen));
 }
 
 int SkinnedGrid::rowOfKey(const QVariant &key) const

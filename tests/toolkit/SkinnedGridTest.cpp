@@ -196,6 +196,8 @@ TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
     EXPECT_EQ(grid.currentKey(), u"c"_s);
     refresh({u"a"_s}, u"c"_s);
     EXPECT_EQ(grid.currentRow(), -1) << "no other thing takes its place";
+    refresh({u"b"_s, u"c"_s}, u"c"_s);
+    EXPECT_EQ(grid.currentKey(), u"c"_s) << "it is back";
 }
 
 TEST_F(KeyedListTest, ArrowsChooseAPageOnceTheyRestOrBeforeTheNextPress)
