@@ -3,6 +3,7 @@
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/DriverHost.h"
+#include "connection/RequestTag.h"
 #include "connection/WebServer.h"
 
 using namespace Qt::StringLiterals;
@@ -68,21 +69,15 @@ SystemRequest requestOf(int system, const WebServer *gateway)
     }
 }
 
-/// A tag of the request cycle: the system's key, the number of the frame, the number of the object.
-/// What consoles ask on their own carries no object, or 0, and is none of the cycle's business:
-/// false then.
-bool countAnswer(WebServer &gateway, const QString &tag)
+/// False for the tags of others, and for a question that is none of the cycle's business.
+bool countAnswer(WebServer &gateway, const QString &text)
 {
-    const QStringList parts = tag.split(u',');
-    if (parts.size() != 3 || !gateway.FORCE_UPD || gateway.SysStepUPD < 1)
+    const std::optional<RequestTag> tag = RequestTag::read(text);
+    if (!tag || tag->object < 1 || !gateway.FORCE_UPD || gateway.SysStepUPD < 1)
         return false;
-    const int frame = parts[1].toInt();
-    const int object = parts[2].toInt();
-    if (frame < 1 || object < 1)
-        return false;
-    gateway.SetSysStr(parts[0]);
-    gateway.FrameStepUPD = frame;
-    gateway.CurObjStep = object;
+    gateway.SetSysStr(tag->key);
+    gateway.FrameStepUPD = tag->number;
+    gateway.CurObjStep = tag->object;
     return true;
 }
 
@@ -240,8 +235,7 @@ void ImpiantoQBL20::VerStatoSystemSingle(int whichsystem, const QString &ServerI
         ++CounterStep;
         if (whichsystem == 1)
             ++CounterOBJ; // Each room counts as an object.
-        request(ServerIp, PwdVelk, frame,
-            u"%1,%2,%3"_s.arg(system.key).arg(CounterStep).arg(CounterOBJ));
+        request(ServerIp, PwdVelk, frame, RequestTag{system.key, CounterStep, CounterOBJ}.text());
     }
 }
 

@@ -4,6 +4,7 @@
 #include "common/Addresses.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
+#include "connection/RequestTag.h"
 #include "objects/ObjectKind.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Clock.h"
@@ -224,11 +225,7 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
     }
     if (!qbl()->isNetwork())
         return;
-    ++step;
-    QString tag = key % u',' % QString::number(step);
-    if (object >= 0)
-        tag += u',' % QString::number(object);
-    command(frame, 3, tag);
+    command(frame, 3, RequestTag{key, ++step, object}.text());
 }
 
 bool DeviceObject::ask(const QString &frame)
