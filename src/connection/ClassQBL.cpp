@@ -27,6 +27,8 @@ int ClassQBL::SendVelkCmdTAG(const QString &ServerIp, const QString &PortIp, con
     const QString &VelkCMD, int NumQueue, const QString &TAG, int ServiceType)
 {
     const VelkCommand command{ServerIp, PortIp, PwdVelk, VelkCMD, NumQueue, TAG, ServiceType};
+    if (!TAG.isEmpty())
+        emit Sending(command);
     return sender ? sender(command) : m_host->SendVelkGeneralCmdTAG(command);
 }
 

@@ -120,6 +120,8 @@ public:
     std::function<int(const VelkCommand &)> sender;
 
 signals:
+    /// A command with a tag is about to leave.
+    void Sending(const VelkCommand &command);
     void Online(bool Status);
     void UpdWSStato(
         int SystemAddress, const QString &RemoteHost, const QString &PwdVelk, int StatusOnLine);

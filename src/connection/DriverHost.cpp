@@ -156,8 +156,7 @@ int DriverHost::CleanUpHost(const QString &RemoteHost, const QString &PwdVelk)
 int DriverHost::CloseACTHost(const QString &RemoteHost, const QString &PwdVelk)
 {
     return route(RemoteHost, PwdVelk, [](Driver &driver) {
-        if (driver.Status_ACT() != 0)
-            driver.CloseACT();
+        driver.CloseACT(); // Also without a session: requests may be waiting for one.
         return 0;
     });
 }

@@ -14,6 +14,8 @@ constexpr int KeepServiceType = -1;
 constexpr int CommandQueue = 1;
 constexpr int RequestQueue = 3;
 
+const QString KO = u"KO"_s;
+
 using Gateway = std::shared_ptr<WebServer>;
 
 QString twoDigits(int number)
@@ -69,34 +71,16 @@ SystemRequest requestOf(int system, const WebServer *gateway)
     }
 }
 
-/// False for the tags of others, and for a question that is none of the cycle's business.
-bool countAnswer(WebServer &gateway, const QString &text)
-{
-    const std::optional<RequestTag> tag = RequestTag::read(text);
-    if (!tag || tag->object < 1 || !gateway.FORCE_UPD || gateway.SysStepUPD < 1)
-        return false;
-    gateway.SetSysStr(tag->key);
-    gateway.FrameStepUPD = tag->number;
-    gateway.CurObjStep = tag->object;
-    return true;
-}
-
-/// False unless it was the gateway's model.
-bool readGatewayFact(WebServer &gateway, const VelkFrame &frame)
+void readGatewayFact(WebServer &gateway, const VelkFrame &frame)
 {
     if (frame.dimension() == u"15") {
         bool isNumber = false;
         const int model = frame.value(0).toInt(&isNumber);
-        // A status object may ask too. The request cycle still has to put its own questions first.
-        const bool isTooEarly = gateway.FORCE_UPD && gateway.Tipo == -1;
-        if (isNumber && model >= 0 && !isTooEarly) {
+        if (isNumber && model >= 0)
             gateway.Tipo = model;
-            return true;
-        }
     } else if (frame.dimension() == u"16" && frame.count() >= 7) {
         gateway.VERS_FRW = u"%1.%2.%3"_s.arg(frame.value(0), frame.value(1), frame.value(2));
     }
-    return false;
 }
 
 } // namespace
@@ -206,22 +190,22 @@ void ImpiantoQBL20::ChangeACTServiceType(const QString &IP, const QString &PwdVe
         m_connection->ChangeACTServiceType(IP, {}, PwdVelk, ServiceType);
 }
 
-void ImpiantoQBL20::RequestKOManaged(const QString &IP, const QString &PwdVelk, int code)
+void ImpiantoQBL20::RequestKOManaged(
+    const QString &IP, const QString &PwdVelk, int code, int &CounterStep)
 {
     if (!isNetwork())
         return;
     const QString number = QString::number(code);
     m_connection->host().logService(u"Richiesta gestione KO:"_s + number);
-    // Without its tag the answer to such a command would not come back.
-    request(IP, PwdVelk, u"*1013*13#1#"_s + number + u"*0##"_s, u"KO,"_s + number);
+    request(IP, PwdVelk, u"*1013*13#1#"_s + number + u"*0##"_s, {KO, ++CounterStep, code});
 }
 
-void ImpiantoQBL20::VerifyTipoWSSingle(const QString &IP, const QString &PwdVelk)
+void ImpiantoQBL20::VerifyTipoWSSingle(const QString &IP, const QString &PwdVelk, int &CounterStep)
 {
     if (!isNetwork())
         return;
     m_connection->host().logService(u"Richiesta identificazione oggetto"_s);
-    request(IP, PwdVelk, u"*#13**15##"_s, {});
+    request(IP, PwdVelk, u"*#13**15##"_s, {u"MODEL"_s, ++CounterStep});
 }
 
 void ImpiantoQBL20::VerStatoSystemSingle(int whichsystem, const QString &ServerIp,
@@ -231,11 +215,11 @@ void ImpiantoQBL20::VerStatoSystemSingle(int whichsystem, const QString &ServerI
         return;
     const SystemRequest system =
         requestOf(whichsystem, m_connection->findWebServer(ServerIp, PwdVelk).get());
+    const bool isByRoom = whichsystem == 1;
+    CounterOBJ += !isByRoom;
     for (const QString &frame : system.frames) {
-        ++CounterStep;
-        if (whichsystem == 1)
-            ++CounterOBJ; // Each room counts as an object.
-        request(ServerIp, PwdVelk, frame, RequestTag{system.key, CounterStep, CounterOBJ}.text());
+        CounterOBJ += isByRoom;
+        request(ServerIp, PwdVelk, frame, {system.key, ++CounterStep, CounterOBJ});
     }
 }
 
@@ -270,9 +254,9 @@ bool ImpiantoQBL20::isNetwork() const
 }
 
 void ImpiantoQBL20::request(
-    const QString &IP, const QString &PwdVelk, const QString &frame, const QString &tag)
+    const QString &IP, const QString &PwdVelk, const QString &frame, const RequestTag &tag)
 {
-    m_connection->SendVelkCmdTAG(IP, {}, PwdVelk, frame, RequestQueue, tag, KeepServiceType);
+    m_connection->SendVelkCmdTAG(IP, {}, PwdVelk, frame, RequestQueue, tag.text(), KeepServiceType);
 }
 
 void ImpiantoQBL20::statusReported(
@@ -294,7 +278,6 @@ void ImpiantoQBL20::statusReported(
     gateway.IsOnLine = isOnLine;
     if (isOnLine) {
         gateway.Connected = true;
-        gateway.ResetCounterUPD();
         emit GatewayCameOnline(gateway.IP, gateway.PwdVelk, true);
     } else if (gateway.AddressMode != 0) {
         gateway.Connected = false;
@@ -311,22 +294,21 @@ void ImpiantoQBL20::frameReceived(const Delivery &delivery)
         return;
     const VelkFrame &frame = delivery.frame;
     if (frame.who() == u"#13") {
-        if (readGatewayFact(*gateway, frame))
-            emit GatewayAnswered(*gateway);
+        readGatewayFact(*gateway, frame);
     } else if (frame.isAccepted() || frame.isRefused()) {
-        if (!delivery.TAG.startsWith(u"KO,")) {
-            if (countAnswer(*gateway, delivery.TAG))
-                emit GatewayAnswered(*gateway);
-        } else if (frame.isAccepted()) {
-            gateway->AddKOManaged(delivery.TAG.mid(3).toInt());
-        }
+        const std::optional<RequestTag> tag = RequestTag::read(delivery.TAG);
+        if (!tag)
+            return;
+        if (tag->key == KO && frame.isAccepted())
+            gateway->AddKOManaged(tag->object);
+        emit RequestEnded(*gateway, *tag, frame.isAccepted() ? Answered : Refused);
     }
 }
 
-void ImpiantoQBL20::requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &tag)
+void ImpiantoQBL20::requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &text)
 {
-    // One silent device mustn't keep the rest of the house unknown.
-    if (const Gateway gateway = m_connection->findWebServer(IP, PwdVelk);
-        gateway && countAnswer(*gateway, tag))
-        emit GatewayAnswered(*gateway);
+    const Gateway gateway = m_connection->findWebServer(IP, PwdVelk);
+    const std::optional<RequestTag> tag = RequestTag::read(text);
+    if (gateway && tag)
+        emit RequestEnded(*gateway, *tag, GivenUp);
 }

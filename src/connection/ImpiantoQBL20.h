@@ -7,6 +7,7 @@
 
 class WebServer;
 struct Delivery;
+struct RequestTag;
 
 /// The installation as the project knows it: opens and closes the connection, keeps the gateways'
 /// records and follows in them what the gateways report.
@@ -39,12 +40,16 @@ public:
 
     Q_INVOKABLE void ChangeACTServiceType(
         const QString &IP, const QString &PwdVelk, int ServiceType);
+    // Each of these counts its questions on from CounterStep, and RequestEnded() tells of each.
+
     /// Asks whether the gateway handles a kind of object.
-    Q_INVOKABLE void RequestKOManaged(const QString &IP, const QString &PwdVelk, int code);
+    Q_INVOKABLE void RequestKOManaged(
+        const QString &IP, const QString &PwdVelk, int code, int &CounterStep);
     /// Asks for the gateway's model.
-    Q_INVOKABLE void VerifyTipoWSSingle(const QString &IP, const QString &PwdVelk);
+    Q_INVOKABLE void VerifyTipoWSSingle(
+        const QString &IP, const QString &PwdVelk, int &CounterStep);
     /// Asks for the state of everything in one system: 1 lights and shutters, 3 loads, 5 burglar
-    /// alarm, 16 sound. Counts the frames and the objects that they ask for.
+    /// alarm, 16 sound. Counts on what it asks for: the rooms or else one object.
     void VerStatoSystemSingle(int whichsystem, const QString &ServerIp, const QString &PwdVelk,
         int &CounterStep, int &CounterOBJ);
     /// Sets the clocks of all gateways; the offset is that of the time zone in hours.
@@ -53,20 +58,26 @@ public:
     static QString dateFrame(const QDateTime &time);
     static QString timeFrame(const QDateTime &time, int offset);
 
+    enum RequestEnd {
+        Answered,
+        Refused,
+        GivenUp, ///< No answer came.
+    };
+
 signals:
     void edited();
     void GatewayCameOnline(const QString &IP, const QString &PwdVelk, bool Online);
-    /// The gateway has told its model, or is done with a question of the request cycle.
-    void GatewayAnswered(WebServer &gateway);
+    /// The gateway is done with a tagged request; what it told is known by now.
+    void RequestEnded(const WebServer &gateway, const RequestTag &tag, RequestEnd end);
 
 private:
     bool isNetwork() const;
     void request(
-        const QString &IP, const QString &PwdVelk, const QString &frame, const QString &tag);
+        const QString &IP, const QString &PwdVelk, const QString &frame, const RequestTag &tag);
     void statusReported(
         int SystemAddress, const QString &RemoteHost, const QString &PwdVelk, bool isOnLine);
     void frameReceived(const Delivery &delivery);
-    void requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &tag);
+    void requestGivenUp(const QString &IP, const QString &PwdVelk, const QString &text);
 
     Connector m_connection;
 };

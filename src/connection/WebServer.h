@@ -4,22 +4,8 @@
 
 #include <QStringList>
 
-/// How far the request cycle has come with a gateway.
-struct UpdateProgress
-{
-    int StepUPDInprocess = 0; ///< 0 counting or asking, 4 finished.
-    int TotalSys2UPD = -1;    ///< Systems to ask; negative while they are not counted.
-    int SysStepUPD = 0;     ///< The system that is being asked, from 1; 0 before the first request.
-    int CounterStepUPD = 0; ///< Frames queued for that system.
-    int FrameStepUPD = 0;   ///< The last of them that was answered.
-    int Obj4Step = 0;       ///< Objects to ask in that system.
-    int CurObjStep = 0;     ///< The last of them that answered.
-    QString CurSysUPDstr;   ///< What people call that system.
-    QList<int> cSys;        ///< Codes of the systems in the order in which they are asked.
-};
-
 /// One gateway of the project: how it is reached, and what is known of it while a run lasts.
-class WebServer : public GatewayId, public UpdateProgress
+class WebServer : public GatewayId
 {
 public:
     WebServer();
@@ -32,15 +18,11 @@ public:
     bool Disattivo = false; ///< The operator has switched it off.
     bool Connected = false; ///< It was on line since it got its address.
     bool IsOnLine = false;
-    int Tipo = -1; ///< Model number; below 0 the attempts to learn it.
+    int Tipo = -1; ///< Model number; -1 while it is unknown.
     QString VERS_FRW;
-    bool FORCE_UPD = false; ///< The request cycle is to ask it.
 
-    void ResetCounterUPD();
-    /// Has the gateway identified and asked again from the start.
-    void RestartCycle();
-    /// Shows the name of a system, given by its key such as "ILL".
-    void SetSysStr(const QString &key);
+    /// Another model may stand in its place by now.
+    void forgetModel();
 
     /// Codes that the gateway is to be asked for, and those that it accepted.
     void AddRequestKO(int code);

@@ -223,7 +223,7 @@ TEST_F(RequestCycleTest, UnhealthyGatewaysHoldNobodyUp)
     EXPECT_EQ(known(), healthy + 1) << "the gateway that had to be found";
     EXPECT_EQ(lamps[1]->Status(), Actuator::Unknown);
     clock.pass(60'000);
-    EXPECT_FALSE(record(1).FORCE_UPD) << "a refusal is an answer";
+    EXPECT_FALSE(cycle.ForceUPDActive()) << "a refusal is an answer";
 }
 
 TEST_F(RequestCycleTest, GatewaysReturnInEveryWeather)
@@ -337,6 +337,87 @@ TEST_F(RequestCycleTest, OneSilentDeviceLeavesTheOthersNoSecret)
     EXPECT_FALSE(cycle.ForceUPDActive());
 }
 
+TEST_F(RequestCycleTest, IsDoneWhenNoQuestionIsOpenWhateverTheOrder)
+{
+    const SimulatedGateway gateway;
+    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    add<PPTSTAT>(gateway, {{u"NumContact"_s, 7}});
+    QStringList tags;
+    connection->sender = [&](const VelkCommand &command) {
+        tags.append(command.TAG);
+        return 0;
+    };
+    const auto answer = [&](const QString &frame, const QString &tag) {
+        connection->RX_VelkCmd(u"ACT"_s, lamp->ServerIp(), {}, {}, frame, tag);
+    };
+    const RunDevices devices(project);
+    BuildServerQBL(devices, installation);
+    cycle.start(devices);
+    connection->Upd_WSStato(0, lamp->ServerIp(), {}, 1);
+    clock.pass(100);
+    answer(u"*#*1##"_s, tags.takeFirst());
+    answer(u"*#*0##"_s, tags.takeFirst());
+    ASSERT_EQ(tags.size(), 2) << "a contact and a room";
+    const QStringList before = std::exchange(tags, {});
+
+    cycle.updateAll();
+    clock.pass(100);
+    answer(u"*#*1##"_s, tags.takeFirst());
+    answer(u"*#*1##"_s, tags.takeFirst());
+    for (const QString &late : before)
+        answer(u"*#*1##"_s, late);
+    answer(u"*#*1##"_s, tags.at(1));
+    EXPECT_EQ(cycle.progress(record(0)).answered, 1);
+    EXPECT_TRUE(cycle.ForceUPDActive()) << "nothing is known of the contact";
+    answer(u"*#*1##"_s, tags.at(0));
+    ASSERT_EQ(tags.size(), 3) << "the lamp alone, since the room didn't mention it";
+    EXPECT_TRUE(cycle.ForceUPDActive());
+    answer(u"*#*1##"_s, tags.at(2));
+    EXPECT_FALSE(cycle.ForceUPDActive());
+}
+
+TEST_F(RequestCycleTest, AGatewayMayKeepItsModelToItself)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"scenariomodule 15"_s});
+    QObject::connect(
+        &gateway, &SimulatedGateway::frameReceived, &gateway, [&](const QString &frame) {
+            gateway.behaviour = frame == u"*#13**15##" ? Behaviour::Refusing : Behaviour::Normal;
+        });
+    const AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    const auto *module =
+        add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
+    start();
+    clock.pass(2000);
+    EXPECT_EQ(record(0).Tipo, -1);
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    EXPECT_EQ(module->shownPicture().look, Look::On) << "it answers in the first session alone";
+}
+
+TEST_F(RequestCycleTest, LostAnswersAreAskedForAgainEverLessOften)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"contact 7"_s});
+    bool isMute = true;
+    QList<qint64> asked;
+    QObject::connect(
+        &gateway, &SimulatedGateway::frameReceived, &gateway, [&](const QString &frame) {
+            const bool isContact = frame == u"*#25*37##";
+            gateway.behaviour = isContact && isMute ? Behaviour::Refusing : Behaviour::Normal;
+            if (isContact && (asked.isEmpty() || Clock::monotonic() - asked.last() > 5000))
+                asked.append(Clock::monotonic());
+        });
+    addLight(gateway, 1, 1);
+    const auto *contact = add<PPTSTAT>(gateway, {{u"NumContact"_s, 7}});
+    start();
+    clock.pass(200'000);
+    EXPECT_EQ(asked.size(), 5) << "after 10, 20, 40 and 80 seconds";
+    isMute = false;
+    clock.pass(150'000);
+    EXPECT_EQ(asked.size(), 6);
+    EXPECT_NE(contact->shownPicture().look, Look::Unknown);
+    clock.pass(330'000);
+    EXPECT_EQ(asked.size(), 6);
+}
+
 TEST_F(RequestCycleTest, UpdatingAsksEverythingAgainAndForgetsNoBurglary)
 {
     HeardGateway gateway(u"gateway 127.0.0.1"_s, house + QStringList{u"alarm zones=2"_s});
@@ -375,27 +456,30 @@ TEST_F(RequestCycleTest, AProgrammedModuleHasItsGatewayAskedAgain)
 
 TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
 {
-    const auto add = [this](const QString &name) {
-        auto gateway = std::make_shared<WebServer>();
-        gateway->Etichetta = name;
-        gateway->IsOnLine = true;
-        connection->addWebServer(gateway);
-        return gateway;
+    std::vector<std::unique_ptr<HeardGateway>> gateways;
+    for (int i = 0; i < 5; ++i) {
+        gateways.push_back(std::make_unique<HeardGateway>(
+            u"gateway 127.0.3.%1"_s.arg(i + 1), house + QStringList{u"contact 7"_s, u"load 1"_s}));
+        addLight(*gateways.back(), 1, 1);
+    }
+    const auto &[off, away, unknown, done, busy] =
+        std::tie(gateways[0], gateways[1], gateways[2], gateways[3], gateways[4]);
+    const auto fallSilentAt = [](HeardGateway &gateway, const QString &question) {
+        QObject::connect(&gateway, &SimulatedGateway::frameReceived, &gateway,
+            [&gateway, question](const QString &frame) {
+                if (frame == question)
+                    gateway.behaviour = Behaviour::Silent;
+            });
     };
-    add(u"Off"_s)->IsOnLine = false;
-    record(0).Disattivo = true;
-    add(u"Away"_s)->IsOnLine = false;
-    add(u"New"_s);
-    add(u"Done"_s)->TotalSys2UPD = 0;
-    const auto busy = add(u"Busy"_s);
-    static_cast<UpdateProgress &>(*busy) = {.TotalSys2UPD = 5,
-        .SysStepUPD = 7,
-        .CounterStepUPD = 3,
-        .FrameStepUPD = 1,
-        .Obj4Step = 9,
-        .CurObjStep = 4,
-        .CurSysUPDstr = u"Light"_s,
-        .cSys = {}};
+    away->close();
+    fallSilentAt(*unknown, u"*#13**15##"_s);
+    fallSilentAt(*busy, u"*#2*1##"_s);
+    add<PPTSTAT>(*busy, {{u"NumContact"_s, 7}});
+    add<MovimentatoreQBL30>(*busy, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 3}});
+    add<ElettroDLNK>(*busy, {{u"ADDCarico"_s, 1}}, project.addSheet(u"Cellar"_s));
+    start();
+    clock.pass(1000);
+    cycle.switchOff(record(0));
 
     QWidget owner;
     frmStatus window(cycle, &owner);
@@ -405,7 +489,7 @@ TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
         shown.append(u"%1|%2|%3"_s.arg(row->text(1), row->text(2)).arg(row->checkState(3)));
     EXPECT_THAT(shown,
         ElementsAre(u"-|Disable|0"_s, u"-|Connecting|2"_s, u"-|Connecting|2"_s, u"-|Updated|2"_s,
-            u"5/5 Light|4/9|2"_s));
+            u"1/3 Lighting|2/3|2"_s));
     QStringList counts;
     for (const QLabel *label : window.findChildren<QLabel *>())
         counts.append(label->text());

@@ -1,6 +1,7 @@
 #include "connection/ImpiantoQBL20.h"
 
 #include "connection/ClassQBL.h"
+#include "connection/RequestTag.h"
 #include "connection/WebServer.h"
 #include "toolkit/Members.h"
 
@@ -79,13 +80,13 @@ TEST_F(Installation, AsksForWholeSystems)
         installation.VerStatoSystemSingle(system, u"127.0.0.1"_s, {}, frames, objects);
     EXPECT_THAT(sent,
         ElementsAre(u"*#1*00## ILL,1,2"_s, u"*#1*2#4#07## ILL,2,3"_s, u"*#2*100## ILL,3,4"_s,
-            u"*#3## LOAD,4,4"_s, u"*#5## AI,5,4"_s, u"*#16*0*5## DIFF,6,4"_s,
-            u"*#16*0*1## DIFF,7,4"_s, u"*#16*100*5## DIFF,8,4"_s));
+            u"*#3## LOAD,4,5"_s, u"*#5## AI,5,6"_s, u"*#16*0*5## DIFF,6,7"_s,
+            u"*#16*0*1## DIFF,7,7"_s, u"*#16*100*5## DIFF,8,7"_s));
 
     sent.clear();
     installation.setTipoMedia(1);
     installation.VerStatoSystemSingle(3, u"127.0.0.1"_s, {}, frames, objects);
-    installation.VerifyTipoWSSingle(u"127.0.0.1"_s, {});
+    installation.VerifyTipoWSSingle(u"127.0.0.1"_s, {}, frames);
     EXPECT_THAT(sent, ElementsAre());
 }
 
@@ -110,36 +111,30 @@ TEST_F(Installation, FollowsWhatGatewaysTellOfThemselves)
     answer(u"*#13**16*3*0*14##"_s);
     EXPECT_EQ(gateway.VERS_FRW, u"3.0.14");
 
-    installation.RequestKOManaged(u"127.0.0.1"_s, {}, 127);
-    EXPECT_THAT(sent, ElementsAre(u"*1013*13#1#127*0## KO,127"_s));
-    answer(u"*#*0##"_s, u"KO,5"_s);
-    answer(u"*#*1##"_s, u"KO,127"_s);
+    int question = 6;
+    installation.RequestKOManaged(u"127.0.0.1"_s, {}, 127, question);
+    EXPECT_THAT(sent, ElementsAre(u"*1013*13#1#127*0## KO,7,127"_s));
+    answer(u"*#*0##"_s, u"KO,6,5"_s);
+    answer(u"*#*1##"_s, u"KO,7,127"_s);
     EXPECT_THAT(gateway.GetKOManaged(), ElementsAre(127));
-    gateway.RestartCycle();
+    gateway.forgetModel();
     EXPECT_THAT(gateway.GetKOManaged(), ElementsAre()) << "it may be another one by now";
 }
 
-TEST_F(Installation, CountsAnswersOfTheRequestCycleOnly)
+TEST_F(Installation, TellsHowTaggedRequestsEnd)
 {
     put(u"127.0.0.1"_s);
-    WebServer &gateway = *connection->WebServers().first();
-    gateway.RestartCycle();
-    const auto counted = [&](const QString &frame, const QString &tag) {
-        gateway.FrameStepUPD = 0;
-        answer(frame, tag);
-        return gateway.FrameStepUPD;
-    };
-    EXPECT_EQ(counted(u"*#*1##"_s, u"LOAD,2,3"_s), 0) << "an answer to the cycle before";
-    gateway.SysStepUPD = 1;
-    EXPECT_EQ(counted(u"*#*1##"_s, u"LOAD,2,3"_s), 2);
-    EXPECT_EQ(gateway.CurObjStep, 3);
-    EXPECT_EQ(gateway.CurSysUPDstr, u"Power management");
-    EXPECT_EQ(counted(u"*#*0##"_s, u"AI,4,1"_s), 4) << "a refusal is an answer too";
-    EXPECT_EQ(counted(u"*1*1*11##"_s, u"ILL,5,5"_s), 0) << "more is to come";
-    EXPECT_EQ(counted(u"*#*1##"_s, u"LOAD,5,0"_s), 0) << "asked by a console";
-    EXPECT_EQ(counted(u"*#*1##"_s, u"LOAD,5"_s), 0);
-    gateway.FORCE_UPD = false;
-    EXPECT_EQ(counted(u"*#*1##"_s, u"LOAD,5,5"_s), 0);
+    QStringList ended;
+    QObject::connect(&installation, &ImpiantoQBL20::RequestEnded,
+        [&](const WebServer &, const RequestTag &tag, int end) {
+            ended.append(u"%1 %2"_s.arg(tag.text()).arg(end));
+        });
+    answer(u"*1*1*11##"_s, u"ILL,5,5"_s); // More is to come.
+    answer(u"*#*1##"_s, u"ILL,5,5"_s);
+    answer(u"*#*0##"_s, u"LOAD,6"_s);
+    answer(u"*#*1##"_s, u"123456"_s); // The tag of a dimmer that steps.
+    emit connection->ErrorVelkTAG(2, {}, u"127.0.0.1"_s, {}, u"AI,7,1"_s);
+    EXPECT_THAT(ended, ElementsAre(u"ILL,5,5 0"_s, u"LOAD,6 1"_s, u"AI,7,1 2"_s));
 }
 
 TEST_F(Installation, RecordsFollowTheLineOfTheirGateways)

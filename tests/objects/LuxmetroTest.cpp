@@ -44,7 +44,8 @@ TEST_F(LuxmetroTest, AsksForWhatItShows)
         ElementsAre("*#1*15*5## ILL,7,3", "*#1*15*7## ILL,8,3", "*#1*15*6## ILL,9,3"));
     moveBehindInterface();
     EXPECT_THAT(askForState(),
-        ElementsAre("*#1*15#4#05*5## ILL,7", "*#1*15#4#05*7## ILL,8,3", "*#1*15#4#05*6## ILL,9,3"));
+        ElementsAre(
+            "*#1*15#4#05*5## ILL,7,3", "*#1*15#4#05*7## ILL,8,3", "*#1*15#4#05*6## ILL,9,3"));
     probe->setShowPresence(false);
     ServerEntry entry;
     probe->joinGateway(entry);

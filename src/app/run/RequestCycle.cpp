@@ -2,7 +2,7 @@
 
 #include "app/run/StatusRequests.h"
 #include "connection/DriverHost.h"
-#include "connection/ImpiantoQBL20.h"
+#include "connection/RequestTag.h"
 #include "connection/WebServer.h"
 #include "objects/scenarios/ModScenari.h"
 
@@ -12,13 +12,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int Finished = 4; // Value of StepUPDInprocess.
+constexpr int First = 50;
+constexpr int Next = 4000;
+/// A gateway that lets no session of the wanted type open leaves the question waiting for ever.
+constexpr int LongestIdentification = 10'000;
+constexpr int FirstPause = 10'000;
+constexpr int LongestPause = 600'000;
 
-// While a gateway's model is unknown, `Tipo` counts the questions for it down from -1.
-constexpr int LastSystemAttempt = -3;
-constexpr int LastAttempt = -9;
-constexpr int SystemSession = 9;
+constexpr int SystemSession = 9; ///< Scenario modules answer in no other.
 constexpr int CommandSession = 0;
+constexpr int RequestQueue = 3;
 
 } // namespace
 
@@ -28,7 +31,7 @@ RequestCycle::RequestCycle(ImpiantoQBL20 &installation, AddressLookup lookup)
     tmrRequest.setSingleShot(true);
     connect(&tmrRequest, &Timer::timeout, this, &RequestCycle::tick);
     connect(&installation, &ImpiantoQBL20::GatewayCameOnline, this, &RequestCycle::askAnew);
-    connect(&installation, &ImpiantoQBL20::GatewayAnswered, this, &RequestCycle::advance);
+    connect(&installation, &ImpiantoQBL20::RequestEnded, this, &RequestCycle::requestEnded);
 }
 
 void RequestCycle::start(const RunDevices &devices)
@@ -54,6 +57,7 @@ void RequestCycle::stop()
     for (DeviceObject *device : m_devices.all())
         device->disconnect(this);
     m_isRunning = false;
+    m_inquiries.clear();
     tmrRequest.stop();
 }
 
@@ -72,14 +76,35 @@ void RequestCycle::updateAll()
 
 bool RequestCycle::ForceUPDActive() const
 {
-    return m_isRunning && std::ranges::any_of(m_connection->WebServers(), [](const auto &gateway) {
-        return gateway->IsOnLine && gateway->FORCE_UPD;
+    return m_isRunning && std::ranges::any_of(m_connection->WebServers(), [this](const auto &each) {
+        return each->IsOnLine && progress(*each).phase != UpdateProgress::Updated;
     });
+}
+
+UpdateProgress RequestCycle::progress(const WebServer &gateway) const
+{
+    const auto found = m_inquiries.find(gateway.Key);
+    if (found == m_inquiries.end())
+        return {};
+    const Inquiry &inquiry = found->second;
+    if (inquiry.phase != UpdateProgress::Asking || inquiry.open.isEmpty())
+        return {inquiry.phase};
+
+    const int system = std::ranges::min(inquiry.open, {}, &Question::system).system;
+    QSet<int> open;
+    for (const Question &question : inquiry.open) {
+        if (question.system == system)
+            open.insert(question.object);
+    }
+    const int objects = inquiry.objects[system];
+    return {inquiry.phase, system + 1, int(inquiry.systems.size()),
+        NameOfSystem(BusSystem(inquiry.systems[system])), objects - int(open.size()), objects};
 }
 
 void RequestCycle::restart(WebServer &gateway)
 {
-    gateway.RestartCycle();
+    m_inquiries[gateway.Key] = {};
+    gateway.forgetModel();
     for (DeviceObject *device : m_devices.at(gateway))
         device->gatewaySilenced();
 }
@@ -96,10 +121,16 @@ void RequestCycle::askAnew(const QString &IP, const QString &PwdVelk)
 void RequestCycle::tick()
 {
     for (const Gateway &gateway : m_connection->WebServers()) {
+        const Inquiry &inquiry = m_inquiries[gateway->Key];
         if (!gateway->IsOnLine)
             lookUp(*gateway);
-        else if (gateway->FORCE_UPD && gateway->Tipo == -1)
-            identify(gateway);
+        else if (inquiry.phase == UpdateProgress::Waiting)
+            identify(*gateway, SystemSession);
+        else if (inquiry.phase == UpdateProgress::Updated)
+            askLost(*gateway);
+        else if (inquiry.phase == UpdateProgress::Identifying
+            && Clock::monotonic() - inquiry.since >= LongestIdentification)
+            m_connection->host().CloseACTHost(gateway->IP, gateway->PwdVelk);
     }
     if (hasDouble())
         emit gatewayIsDouble();
@@ -117,68 +148,119 @@ bool RequestCycle::hasDouble() const
         gateways, [&](const auto &gateway) { return gateway->IsOnLine && count[gateway->IP] > 1; });
 }
 
-void RequestCycle::identify(const Gateway &gateway)
+void RequestCycle::ask(
+    const WebServer &gateway, int serviceType, const std::function<void()> &questions)
 {
-    gateway->ResetCounterUPD();
-    m_installation.ChangeACTServiceType(gateway->IP, gateway->PwdVelk,
-        gateway->Tipo >= LastSystemAttempt ? SystemSession : CommandSession);
-    for (const int code : gateway->GetRequestKO())
-        m_installation.RequestKOManaged(gateway->IP, gateway->PwdVelk, code);
-    m_installation.VerifyTipoWSSingle(gateway->IP, gateway->PwdVelk);
-    const int attempt = --gateway->Tipo;
-    Timer::singleShot(Next, this, [this, gateway, attempt] { identifyAgain(gateway, attempt); });
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    const int system = int(inquiry.objects.size());
+    const auto listening =
+        connect(m_connection.get(), &ClassQBL::Sending, this, [&](const VelkCommand &command) {
+            if (const auto tag = RequestTag::read(command.TAG)) {
+                inquiry.open.insert(
+                    tag->number, {command.Frame, serviceType, system, tag->object, FirstPause});
+            }
+        });
+    // Each frame keeps the type that holds while it is queued.
+    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, serviceType);
+    questions();
+    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
+    disconnect(listening);
 }
 
-void RequestCycle::identifyAgain(const Gateway &gateway, int attempt)
+void RequestCycle::identify(const WebServer &gateway, int serviceType)
 {
-    // It has told meanwhile, or was lost.
-    if (gateway->Tipo != attempt || !gateway->IsOnLine || !m_isRunning)
-        return;
-    if (attempt >= LastAttempt) {
-        identify(gateway);
-    } else {
-        gateway->Tipo = 0;
-        advance(*gateway);
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    inquiry.phase = UpdateProgress::Identifying;
+    inquiry.serviceType = serviceType;
+    inquiry.since = Clock::monotonic();
+    ask(gateway, serviceType, [&] {
+        for (const int code : gateway.GetRequestKO())
+            m_installation.RequestKOManaged(gateway.IP, gateway.PwdVelk, code, m_lastQuestion);
+        m_installation.VerifyTipoWSSingle(gateway.IP, gateway.PwdVelk, m_lastQuestion);
+    });
+}
+
+void RequestCycle::askSystems(const WebServer &gateway)
+{
+    const QList<DeviceObject *> devices = m_devices.at(gateway);
+    for (DeviceObject *device : devices)
+        device->gatewayIdentified(gateway.GetKOManaged());
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    inquiry.phase = UpdateProgress::Asking;
+    inquiry.systems = GetNumSYS(devices);
+    for (const int system : std::as_const(inquiry.systems)) {
+        if (BusSystem(system) != BusSystem::PP)
+            askSystem(gateway, BusSystem(system));
     }
 }
 
-void RequestCycle::advance(WebServer &gateway)
+void RequestCycle::askSystem(const WebServer &gateway, BusSystem system)
 {
-    if (!m_isRunning || !gateway.FORCE_UPD || gateway.Tipo < 0)
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    const bool isModules = system == BusSystem::SS && inquiry.hasSystemSession;
+    int objects = 0;
+    ask(gateway, isModules ? SystemSession : CommandSession, [&] {
+        objects =
+            UpdStatoQBL_LAN(gateway, m_devices.at(gateway), system, m_installation, m_lastQuestion);
+    });
+    inquiry.objects.append(objects);
+}
+
+void RequestCycle::requestEnded(
+    const WebServer &gateway, const RequestTag &tag, ImpiantoQBL20::RequestEnd end)
+{
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    if (!m_isRunning || !inquiry.open.contains(tag.number))
         return;
-    if (gateway.TotalSys2UPD < 0) {
-        const QList<DeviceObject *> devices = m_devices.at(gateway);
-        for (DeviceObject *device : devices)
-            device->gatewayIdentified(gateway.GetKOManaged());
-        gateway.cSys = GetNumSYS(devices);
-        gateway.TotalSys2UPD = int(gateway.cSys.size());
+    Question question = inquiry.open.take(tag.number);
+    if (end != ImpiantoQBL20::GivenUp && question.serviceType == SystemSession)
+        inquiry.hasSystemSession = true;
+    // Only a request may be sent twice.
+    if (end != ImpiantoQBL20::Answered && inquiry.phase != UpdateProgress::Identifying
+        && VelkFrame(question.frame).isRequest()) {
+        question.dueAt = Clock::monotonic() + question.pause;
+        question.pause = std::min(2 * question.pause, LongestPause);
+        inquiry.lost.append(question);
     }
-    while (gateway.FrameStepUPD == gateway.CounterStepUPD) {
-        if (gateway.SysStepUPD == gateway.TotalSys2UPD) {
-            finish(gateway);
+    if (inquiry.open.isEmpty())
+        advance(gateway);
+}
+
+void RequestCycle::advance(const WebServer &gateway)
+{
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    if (inquiry.phase == UpdateProgress::Identifying) {
+        if (gateway.Tipo < 0 && inquiry.serviceType == SystemSession) {
+            identify(gateway, CommandSession);
             return;
         }
-        askNextSystem(gateway);
+        askSystems(gateway);
     }
+    if (inquiry.phase == UpdateProgress::Asking && inquiry.open.isEmpty()) {
+        if (inquiry.objects.size() < inquiry.systems.size())
+            askSystem(gateway, BusSystem::PP);
+        if (inquiry.open.isEmpty())
+            inquiry.phase = UpdateProgress::Updated;
+    }
+    if (inquiry.phase == UpdateProgress::Updated)
+        askLost(gateway);
 }
 
-void RequestCycle::askNextSystem(WebServer &gateway)
+void RequestCycle::askLost(const WebServer &gateway)
 {
-    const auto system = BusSystem(gateway.cSys[gateway.SysStepUPD]);
-    gateway.FrameStepUPD = 0;
-    ++gateway.SysStepUPD;
-    UpdStatoQBL_LAN(gateway, m_devices.at(gateway), system, m_installation);
-}
-
-void RequestCycle::finish(WebServer &gateway)
-{
-    // No system has set the session back.
-    if (gateway.TotalSys2UPD == 0)
-        m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
-    gateway.ResetCounterUPD();
-    gateway.TotalSys2UPD = 0;
-    gateway.StepUPDInprocess = Finished;
-    gateway.FORCE_UPD = false;
+    // One by one: a device that never answers holds up whatever else is asked.
+    Inquiry &inquiry = m_inquiries[gateway.Key];
+    const auto due = std::ranges::find_if(inquiry.lost,
+        [](const Question &question) { return question.dueAt <= Clock::monotonic(); });
+    if (!inquiry.open.isEmpty() || due == inquiry.lost.end())
+        return;
+    const Question question = *due;
+    inquiry.lost.erase(due);
+    const RequestTag tag{u"AGAIN"_s, ++m_lastQuestion, question.object};
+    inquiry.open.insert(tag.number, question);
+    m_connection->SendVelkCmdTAG(gateway.IP, gateway.Port, gateway.PwdVelk, question.frame,
+        RequestQueue, tag.text(), question.serviceType);
+    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
 }
 
 void RequestCycle::lookUp(WebServer &gateway)
@@ -215,10 +297,9 @@ void RequestCycle::ResetObject4Server(const WebServer &gateway) const
 
 void RequestCycle::switchOff(WebServer &gateway)
 {
-    gateway.ResetCounterUPD();
+    m_inquiries.erase(gateway.Key);
     m_connection->host().DisattivaSingle(gateway);
     gateway.Disattivo = true; // Also one that has no driver, since it was never found.
-    gateway.FORCE_UPD = false;
     ResetObject4Server(gateway);
     for (DeviceObject *device : m_devices.at(gateway)) {
         device->gatewaySilenced();

@@ -1,5 +1,6 @@
 #include "app/run/StatusRequests.h"
 
+#include "common/Language.h"
 #include "connection/ImpiantoQBL20.h"
 #include "connection/WebServer.h"
 #include "objects/DeviceObject.h"
@@ -14,11 +15,11 @@ namespace {
 
 struct System
 {
-    const char *key;
-    int who = 0; ///< The function that one request asks as a whole.
+    int name = 0; ///< Number of its text.
+    int who = 0;  ///< The function that one request asks as a whole.
 };
 constexpr System systems[] = {
-    {}, {"ILL"}, {"ILL", 1}, {"AI", 5}, {"DIFF", 16}, {"TERMO"}, {"LOAD", 3}, {"GE"}, {"PP"}};
+    {}, {1979}, {1859, 1}, {1861, 5}, {1862, 16}, {1863}, {1864, 3}, {2096}, {1865}};
 
 } // namespace
 
@@ -66,13 +67,14 @@ QList<int> GetNumSYS(const QList<DeviceObject *> &devices)
     return codes;
 }
 
-void UpdStatoQBL_LAN(WebServer &gateway, const QList<DeviceObject *> &devices, BusSystem system,
-    ImpiantoQBL20 &installation)
+QString NameOfSystem(BusSystem system)
 {
-    // Scenario modules are asked in the session that the identification has left.
-    if (system != BusSystem::SS)
-        installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, 0);
+    return GetLangString(systems[int(system)].name);
+}
 
+int UpdStatoQBL_LAN(const WebServer &gateway, const QList<DeviceObject *> &devices,
+    BusSystem system, ImpiantoQBL20 &installation, int &lastQuestion)
+{
     bool whole = false;
     QList<std::pair<int, DeviceObject *>> asked;
     for (DeviceObject *device : devices) {
@@ -86,18 +88,14 @@ void UpdStatoQBL_LAN(WebServer &gateway, const QList<DeviceObject *> &devices, B
     std::ranges::stable_sort(asked, {}, &std::pair<int, DeviceObject *>::first);
 
     Identities identities;
-    int CounterStep = 0;
     int NumOBJ = 0;
     for (const auto &[turn, device] : std::as_const(asked)) {
         if (!device->identity() || TryAddIdentity(identities, NumOBJ + 1, device))
-            device->VerStato(true, CounterStep, ++NumOBJ);
+            device->VerStato(true, lastQuestion, ++NumOBJ);
     }
-    const System &asWhole = systems[int(system)];
     if (whole) {
         installation.VerStatoSystemSingle(
-            asWhole.who, gateway.IP, gateway.PwdVelk, CounterStep, ++NumOBJ);
+            systems[int(system)].who, gateway.IP, gateway.PwdVelk, lastQuestion, NumOBJ);
     }
-    gateway.SetSysStr(QString(asWhole.key));
-    gateway.CounterStepUPD = CounterStep;
-    gateway.Obj4Step = NumOBJ;
+    return NumOBJ;
 }

@@ -18,7 +18,11 @@ bool TryAddIdentity(Identities &identities, int number, const DeviceObject *obje
 /// The systems in which a gateway with these devices is asked, in the order of asking.
 QList<int> GetNumSYS(const QList<DeviceObject *> &devices);
 
-/// Asks for the state of all devices of the gateway in one system and notes in the record what was
-/// asked. Each device is asked once, however many objects show it.
-void UpdStatoQBL_LAN(WebServer &gateway, const QList<DeviceObject *> &devices, BusSystem system,
-    ImpiantoQBL20 &installation);
+/// What people call a system.
+QString NameOfSystem(BusSystem system);
+
+/// Asks for the state of all devices of the gateway in one system and gives the number of objects
+/// that it asked for. Each device is asked once, however many objects show it. The questions are
+/// numbered on from the last one.
+int UpdStatoQBL_LAN(const WebServer &gateway, const QList<DeviceObject *> &devices,
+    BusSystem system, ImpiantoQBL20 &installation, int &lastQuestion);

@@ -29,20 +29,18 @@ enum GatewayState { Disabled, Missing, Updating, Updated };
 const QColor red(255, 0, 0);
 const QColor green(0, 187, 0);
 
-GatewayState stateOf(const WebServer &gateway)
+GatewayState stateOf(const WebServer &gateway, UpdateProgress::Phase phase)
 {
     if (!gateway.IsOnLine)
         return gateway.Disattivo ? Disabled : Missing;
-    if (gateway.TotalSys2UPD < 0)
-        return Missing;
-    const bool isDone = gateway.SysStepUPD == gateway.TotalSys2UPD
-        && gateway.FrameStepUPD == gateway.CounterStepUPD;
-    return isDone ? Updated : Updating;
+    if (phase == UpdateProgress::Updated)
+        return Updated;
+    return phase == UpdateProgress::Asking ? Updating : Missing;
 }
 
-QString progress(int done, int all)
+QString fraction(int done, int all)
 {
-    return u"%1/%2"_s.arg(std::min(done, all)).arg(all);
+    return u"%1/%2"_s.arg(done).arg(all);
 }
 
 QString nameOf(const WebServer &gateway)
@@ -165,7 +163,7 @@ void frmStatus::refresh()
             row->setCheckState(Tick, Qt::Checked);
         }
         showGateway(*row, *gateways[i]);
-        ++counts[stateOf(*gateways[i])];
+        ++counts[stateOf(*gateways[i], m_cycle.progress(*gateways[i]).phase)];
     }
     const auto show = [&](QLabel &label, int text, GatewayState state) {
         label.setText(GetLangString(text)
@@ -180,15 +178,15 @@ void frmStatus::refresh()
 
 void frmStatus::showGateway(QTreeWidgetItem &row, const WebServer &gateway)
 {
-    const GatewayState state = stateOf(gateway);
+    const UpdateProgress progress = m_cycle.progress(gateway);
+    const GatewayState state = stateOf(gateway, progress.phase);
     const bool isUpdating = state == Updating;
     row.setText(Step,
-        isUpdating
-            ? progress(gateway.SysStepUPD, gateway.TotalSys2UPD) + u' ' + gateway.CurSysUPDstr
-            : u"-"_s);
+        isUpdating ? fraction(progress.system, progress.systems) + u' ' + progress.systemName
+                   : u"-"_s);
     constexpr int texts[] = {1975, 1858, 0, 1857};
     row.setText(Progress,
-        isUpdating ? progress(gateway.CurObjStep, gateway.Obj4Step) : GetLangString(texts[state]));
+        isUpdating ? fraction(progress.answered, progress.objects) : GetLangString(texts[state]));
     row.setForeground(Progress,
         state == Updated ? QBrush(green)
             : isUpdating ? palette().windowText()

@@ -99,9 +99,7 @@ void Luxmetro::VerStato(bool send, int &step, int object)
     if (IsMasterAllarm == 1 || !send)
         return;
     if (m_showPresence) {
-        // On a bus of its own the first request goes without the object's number.
-        request("*#1*"_L1 % address.where() % "*5##"_L1, u"ILL"_s, step,
-            address.suffix().isEmpty() ? object : -1);
+        request("*#1*"_L1 % address.where() % "*5##"_L1, u"ILL"_s, step, object);
         request("*#1*"_L1 % address.where() % "*7##"_L1, u"ILL"_s, step, object);
     }
     if (m_showLux) {
