@@ -16,8 +16,8 @@ using namespace Qt::StringLiterals;
 QWidget *DialogOwner()
 {
     QWidget *active = QApplication::activeWindow();
-    // A console may be gone before the dialog is answered.
-    while (active && active->windowType() == Qt::Tool)
+    // A console may be gone before the dialog is answered, the splash window will be.
+    while (active && (active->windowType() == Qt::Tool || active->windowType() == Qt::SplashScreen))
         active = active->parentWidget() ? active->parentWidget()->window() : nullptr;
     if (active)
         return active;

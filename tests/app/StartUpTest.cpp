@@ -32,6 +32,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QLineEdit>
 #include <QListWidget>
 #include <QPushButton>
 #include <QRadioButton>
@@ -304,6 +305,25 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     start({path});
     EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, IsAskedForThePasswordAsSoonAsTheProjectIsRead)
+{
+    Project project;
+    project.addSheet(u"House"_s);
+    project.settings()->abilpwd = true;
+    project.settings()->pwd = u"key"_s;
+    const QString path = home.path() + "/locked.qvr"_L1;
+    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    const auto type = [this](const QDialog &prompt) {
+        EXPECT_FALSE(program->window()->isVisible()) << "that has time until the splash is over";
+        for (const QWidget *window : QApplication::topLevelWidgets())
+            EXPECT_FALSE(window->isVisible() && window->objectName() == u"frmSplash");
+        prompt.findChild<QLineEdit *>()->setText(u"key"_s);
+    };
+    EXPECT_THAT(confirmDialogs({path}, type), ElementsAre(u"frmPWD"_s));
+    EXPECT_TRUE(program->window()->isVisible());
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
 TEST_F(NewUser, FindsNothingWrongWithTheExampleHouse)

@@ -13,7 +13,6 @@
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
 #include "objects/airconditioning/IrModelLibrary.h"
-#include "project/ProjectFile.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -90,12 +89,21 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
                        return wait.progress(name, number, count);
                    }});
     }
-    if (!opened.project) {
+    return show(std::move(opened), path);
+}
+
+bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
+{
+    const bool isOpen = opened.project != nullptr;
+    if (isOpen) {
+        window.setProject(std::move(opened.project));
+        remember(path);
+    }
+    window.show(); // The program has just started, and nothing is told without it.
+    if (!isOpen) {
         tell(GetLangString(306) + u'\n' + opened.error, MsgError);
         return false;
     }
-    window.setProject(std::move(opened.project));
-    remember(path);
     if (opened.isIncomplete)
         tell(GetLangString(424) + u'\n' + GetLangString(425));
     tellAboutEdition();

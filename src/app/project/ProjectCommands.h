@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Commands.h"
+#include "project/ProjectFile.h"
 
 class MDIForm1;
 
@@ -20,6 +21,9 @@ public:
     /// Opens the project file, or the one that the user chooses. The open project stays when he
     /// cancels or when the file can't be read.
     bool ACT_TOOL_BtApri(QString path = {});
+    /// Shows what was read from the file, with all that there is to tell about it. False when the
+    /// file couldn't be read.
+    bool show(ProjectFile::Opened opened, const QString &path);
     /// Opens a project by its position in the list of recent ones, from 1. False when it is gone.
     bool Runfilecfg(int position);
     /// Leaves its settings as they are; the command of the menu asks for them.

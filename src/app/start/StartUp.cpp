@@ -2,6 +2,7 @@
 
 #include "app/MDIForm1.h"
 #include "app/project/ProjectCommands.h"
+#include "app/project/frmPWD.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -16,7 +17,6 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
-#include "project/Project.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/WheelFilter.h"
 
@@ -133,8 +133,12 @@ void StartUp::prepare()
     m_window->setGeometry(m_window->screen()->availableGeometry());
     m_window->setWindowState(Qt::WindowMaximized);
     took("main window");
-    Timer::singleShot(std::max<int>(splashTime - m_splashTime.elapsed(), 0), this,
-        [this] { openFirstProject(); });
+    if (QFile::exists(CmdLineProject))
+        m_read = ProjectFile::open(CmdLineProject, {frmPWD::ask, {}});
+    took("reading the project");
+    // A question has already ended the splash window.
+    const qint64 rest = m_splash->isVisible() ? splashTime - m_splashTime.elapsed() : 0;
+    Timer::singleShot(std::max<int>(rest, 0), this, [this] { openFirstProject(); });
 }
 
 bool StartUp::restoreFiles()
@@ -175,10 +179,10 @@ void StartUp::openFirstProject()
     }
     if (!isThere)
         askForProject();
-    else if (!m_window->projects().ACT_TOOL_BtApri(CmdLineProject))
+    else if (!m_window->projects().show(std::move(m_read), CmdLineProject))
         m_window->projects().NewProject();
     showWindow();
-    took("project");
+    took("showing the project");
     emit ready();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "project/ProjectFile.h"
+
 #include <QElapsedTimer>
 #include <QLockFile>
 #include <QObject>
@@ -50,6 +52,7 @@ private:
     QElapsedTimer m_stepTime;
     QElapsedTimer m_splashTime;
     QString CmdLineProject;
+    ProjectFile::Opened m_read; ///< From its file.
     std::unique_ptr<frmSplash> m_splash;
     std::unique_ptr<MDIForm1> m_window;
 };

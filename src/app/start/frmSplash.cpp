@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 
+#include <QApplication>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -32,8 +33,11 @@ QPixmap picture()
 } // namespace
 
 frmSplash::frmSplash(Use use, QWidget *owner)
-    : QDialog(owner, Qt::FramelessWindowHint), isInformation(use == Information)
+    : QDialog(owner, Qt::FramelessWindowHint | (use == Start ? Qt::SplashScreen : Qt::Dialog)),
+      isInformation(use == Information)
 {
+    if (!isInformation)
+        QApplication::instance()->installEventFilter(this);
     setObjectName(u"frmSplash"_s);
     setWindowTitle(APPConfig.AppName);
     setStyleSheet(u"frmSplash { background: white; border: 1px solid #8797ad; } "
@@ -66,6 +70,15 @@ frmSplash::frmSplash(Use use, QWidget *owner)
     layout->setSizeConstraint(QLayout::SetFixedSize);
     layout->addWidget(image);
     layout->addLayout(texts);
+}
+
+bool frmSplash::eventFilter(QObject *object, QEvent *event)
+{
+    // It would hide what the user is asked or told.
+    if (event->type() == QEvent::Show && object != this && object->isWidgetType()
+        && static_cast<const QWidget *>(object)->isWindow())
+        hide();
+    return QDialog::eventFilter(object, event);
 }
 
 void frmSplash::mousePressEvent(QMouseEvent *)

@@ -2,8 +2,8 @@
 
 #include <QDialog>
 
-/// What the program is. Seen while it starts; later the same window tells it on request, and a
-/// click or a key closes it.
+/// What the program is. Seen while it starts, until any other window comes. Later the same window
+/// tells it on request, and a click or a key closes it.
 class frmSplash : public QDialog
 {
     Q_OBJECT
@@ -12,6 +12,8 @@ public:
     enum Use { Start, Information };
 
     explicit frmSplash(Use use, QWidget *owner = nullptr);
+
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;
