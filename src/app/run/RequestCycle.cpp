@@ -15,7 +15,7 @@ namespace {
 constexpr int First = 50;
 constexpr int Next = 4000;
 /// A gateway that lets no session of the wanted type open leaves the question waiting for ever.
-constexpr int LongestIdentification = 10'000;
+constexpr int LongestIdentification = 8'000;
 constexpr int FirstPause = 10'000;
 constexpr int LongestPause = 600'000;
 
