@@ -190,18 +190,18 @@ void RequestCycle::askSystems(const WebServer &gateway)
     inquiry.systems = GetNumSYS(devices);
     for (const int system : std::as_const(inquiry.systems)) {
         if (BusSystem(system) != BusSystem::PP)
-            askSystem(gateway, BusSystem(system));
+            askSystem(gateway, devices, BusSystem(system));
     }
 }
 
-void RequestCycle::askSystem(const WebServer &gateway, BusSystem system)
+void RequestCycle::askSystem(
+    const WebServer &gateway, const QList<DeviceObject *> &devices, BusSystem system)
 {
     Inquiry &inquiry = m_inquiries[gateway.Key];
     const bool isModules = system == BusSystem::SS && inquiry.hasSystemSession;
     int objects = 0;
     ask(gateway, isModules ? SystemSession : CommandSession, [&] {
-        objects =
-            UpdStatoQBL_LAN(gateway, m_devices.at(gateway), system, m_installation, m_lastQuestion);
+        objects = UpdStatoQBL_LAN(gateway, devices, system, m_installation, m_lastQuestion);
     });
     inquiry.objects.append(objects);
 }
@@ -238,7 +238,7 @@ void RequestCycle::advance(const WebServer &gateway)
     }
     if (inquiry.phase == UpdateProgress::Asking && inquiry.open.isEmpty()) {
         if (inquiry.objects.size() < inquiry.systems.size())
-            askSystem(gateway, BusSystem::PP);
+            askSystem(gateway, m_devices.at(gateway), BusSystem::PP);
         if (inquiry.open.isEmpty())
             inquiry.phase = UpdateProgress::Updated;
     }

@@ -78,7 +78,8 @@ private:
     void identify(const WebServer &gateway, int serviceType);
     /// Asks for every system but the single points: that depends on what the others bring.
     void askSystems(const WebServer &gateway);
-    void askSystem(const WebServer &gateway, BusSystem system);
+    void askSystem(
+        const WebServer &gateway, const QList<DeviceObject *> &devices, BusSystem system);
     /// Has something asked and keeps in mind what that is.
     void ask(const WebServer &gateway, int serviceType, const std::function<void()> &questions);
     void requestEnded(
