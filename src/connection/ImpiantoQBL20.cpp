@@ -171,7 +171,6 @@ bool ImpiantoQBL20::PutServerPWD(const QString &IP, const QString &Port, const Q
                                               : QString::number(SystemAddress);
     gateway->Id_VelkDriver = -1;
     gateway->Disattivo = false;
-    gateway->Connected = false;
     for (const int code : RequestKO)
         gateway->AddRequestKO(code);
     gateway->SetPresAmb_CHI_1(PresAmb_CHI_1);
@@ -277,13 +276,9 @@ void ImpiantoQBL20::statusReported(
     WebServer &gateway = **found;
     gateway.IsOnLine = isOnLine;
     if (isOnLine) {
-        gateway.Connected = true;
         emit GatewayCameOnline(gateway.IP, gateway.PwdVelk, true);
-    } else if (gateway.AddressMode != 0) {
-        gateway.Connected = false;
-        // Its address is to be looked up again, unless the operator has switched it off.
-        if (!gateway.Disattivo)
-            gateway.IP.clear();
+    } else if (gateway.AddressMode != 0 && !gateway.Disattivo) {
+        gateway.IP.clear(); // It is to be looked up again.
     }
 }
 

@@ -16,7 +16,6 @@ public:
 
     int Id_VelkDriver = -1; ///< Its place in the driver host.
     bool Disattivo = false; ///< The operator has switched it off.
-    bool Connected = false; ///< It was on line since it got its address.
     bool IsOnLine = false;
     int Tipo = -1; ///< Model number; -1 while it is unknown.
     QString VERS_FRW;

@@ -152,7 +152,7 @@ TEST_F(Installation, RecordsFollowTheLineOfTheirGateways)
     EXPECT_FALSE(gateway.IsOnLine);
     connection->Upd_WSStato(0, gateway.IP, {}, 1);
     connection->Upd_WSStato(0, gateway.IP, {}, 1);
-    EXPECT_TRUE(gateway.IsOnLine && gateway.Connected);
+    EXPECT_TRUE(gateway.IsOnLine);
     EXPECT_THAT(cameOnline, ElementsAre(u"127.0.0.1"_s));
 
     gateway.Disattivo = true;
@@ -162,7 +162,7 @@ TEST_F(Installation, RecordsFollowTheLineOfTheirGateways)
     connection->Upd_WSStato(0, gateway.IP, {}, 1);
     connection->Upd_WSStato(0, gateway.IP, {}, 0);
     EXPECT_EQ(gateway.IP, u"") << "it is to be looked up again";
-    EXPECT_FALSE(gateway.IsOnLine || gateway.Connected);
+    EXPECT_FALSE(gateway.IsOnLine);
 }
 
 TEST_F(Installation, IsReachedByName)

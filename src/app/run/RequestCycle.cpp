@@ -278,7 +278,6 @@ void RequestCycle::lookUp(WebServer &gateway)
         || address == QHostAddress(QHostAddress::AnyIPv4))
         return;
     gateway.IP = IP;
-    gateway.Connected = false;
     SetIP4SysAddress(gateway.SystemAddress, IP);
     m_installation.ActivateSingleWS(gateway);
 }
