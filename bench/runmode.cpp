@@ -1,4 +1,5 @@
 #include "Gateways.h"
+#include "OwnHome.h"
 
 #include "app/MDIForm1.h"
 #include "app/start/StartUp.h"
@@ -15,7 +16,6 @@
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QPushButton>
-#include <QTemporaryDir>
 
 // How long the user of a large building waits, with 9,000 objects on 30 sheets at 20 gateways: from
 // the start of the program to its painted window, which the splash window alone makes a second, and
@@ -155,10 +155,7 @@ bool measureRuns(MDIForm1 &window, int runs)
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    for (const char *variable : {"HOME", "XDG_RUNTIME_DIR"})
-        qputenv(variable, home.path().toUtf8());
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const OwnHome home;
     QApplication application(argc, argv);
     const int runs = argc > 1 ? std::max(1, atoi(argv[1])) : 5;
     DialogAnswers::message = [](const QString &text, int, const QString &) {
