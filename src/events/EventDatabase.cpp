@@ -33,6 +33,8 @@ EventDatabase::EventDatabase(const QString &path, const QString &project, enMode
     : m_database(path), m_project(QUuid(project).toString().toUpper()), m_mode(mode)
 {
     run(u"PRAGMA synchronous=NORMAL"_s);
+    // Who waits for another program keeps the user waiting.
+    run(u"PRAGMA busy_timeout=50"_s).next();
 }
 
 bool EventDatabase::transact(const std::function<bool()> &steps)

@@ -3,16 +3,17 @@
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Program.h"
-#include "toolkit/Clock.h"
+#include "events/EventDatabase.h"
 
 #include <QFile>
 
 using namespace Qt::StringLiterals;
 
-Logger::Logger(const QString &path, const QString &project, EventDatabase::enMode mode)
-    : m_database(path, project, mode)
+Logger::Logger(EventDatabase &database) : m_database(database)
 {
     log(u"Richiesta START servizio"_s);
+    tmrRetry.setSingleShot(true);
+    connect(&tmrRetry, &Timer::timeout, this, &Logger::retry);
 }
 
 Logger::~Logger()
@@ -20,15 +21,49 @@ Logger::~Logger()
     log(u"STOP Servizio"_s);
 }
 
-bool Logger::InsertEvent(const Evento &event)
+void Logger::InsertEvent(const Evento &event)
 {
-    log(u"Inserimento in Database Evento "_s + event.ID_EVENTO);
-    if (m_database.insert(event))
-        return true;
-    log(u"ERRORE "_s + m_database.lastError());
-    if (!std::exchange(m_hasFailed, true))
-        emit failed();
-    return false;
+    if (m_waiting.size() == MostWaiting) {
+        // An alarm is the last that may be lost.
+        const auto least = std::ranges::find_if(
+            m_waiting, [](const Evento &each) { return each.ID_CATEGORIA != AlarmEvents; });
+        m_waiting.erase(least != m_waiting.end() ? least : m_waiting.begin());
+        ++m_dropped;
+    }
+    m_waiting.append(event);
+    // While others wait, a try for each new one would only keep the user waiting too.
+    if (m_waiting.size() > 1 || write(1))
+        return;
+    tmrRetry.start(1000);
+    if (!std::exchange(m_hasTold, true))
+        emit delayed();
+}
+
+bool Logger::write(qsizetype count)
+{
+    for (; count > 0 && !m_waiting.isEmpty(); --count) {
+        log(u"Inserimento in Database Evento "_s + m_waiting.first().ID_EVENTO);
+        if (!m_database.insert(m_waiting.first())) {
+            log(u"ERRORE "_s + m_database.lastError());
+            return false;
+        }
+        m_waiting.removeFirst();
+    }
+    return true;
+}
+
+void Logger::retry()
+{
+    constexpr int atOnce = 100; // So that the user doesn't notice.
+    const bool isWritten = write(atOnce);
+    if (!m_waiting.isEmpty())
+        tmrRetry.start(isWritten ? 10 : 1000);
+}
+
+bool Logger::writeWaiting()
+{
+    write(m_waiting.size());
+    return lost() == 0;
 }
 
 void Logger::log(const QString &text)

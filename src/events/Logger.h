@@ -1,29 +1,46 @@
 #pragma once
 
-#include "events/EventDatabase.h"
+#include "events/Evento.h"
+#include "toolkit/Clock.h"
 
-/// Keeps the event log of a run.
+class EventDatabase;
+
+/// Keeps the event log of a run. An event that can't be written, because the disk is full or
+/// another program holds the database, waits with all that follow it until it can.
 class Logger : public QObject
 {
     Q_OBJECT
 
 public:
-    Logger(const QString &path, const QString &project, EventDatabase::enMode mode);
+    static constexpr int MostWaiting = 10'000;
+
+    explicit Logger(EventDatabase &database);
     ~Logger() override;
 
-    bool isReady() { return m_database.isSound(); }
     EventDatabase &database() { return m_database; }
 
-    /// Writes the event at once. One that can't be written is lost and gives false.
-    bool InsertEvent(const Evento &event);
+    /// Takes the event in any case.
+    void InsertEvent(const Evento &event);
+    /// Those that aren't written yet, in their order.
+    const QList<Evento> &waiting() const { return m_waiting; }
+    /// How many are lost if the log ends now.
+    int lost() const { return m_dropped + int(m_waiting.size()); }
+    /// Tries at once to write all that wait; false when any are lost.
+    bool writeWaiting();
 
 signals:
-    /// The first event couldn't be written.
-    void failed();
+    /// For the first time an event has to wait.
+    void delayed();
 
 private:
+    /// Writes the first ones that wait; false when one can't be written.
+    bool write(qsizetype count);
+    void retry();
     static void log(const QString &text);
 
-    EventDatabase m_database;
-    bool m_hasFailed = false;
+    EventDatabase &m_database;
+    QList<Evento> m_waiting;
+    int m_dropped = 0; ///< Those for which there was no room.
+    bool m_hasTold = false;
+    Timer tmrRetry;
 };

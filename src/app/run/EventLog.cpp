@@ -7,6 +7,7 @@
 #include "common/GatewayModel.h"
 #include "common/Language.h"
 #include "connection/WebServer.h"
+#include "events/EventDatabase.h"
 #include "events/EventWindow.h"
 #include "events/Logger.h"
 #include "events/OpenAlarms.h"
@@ -15,43 +16,71 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
 
+#include <QLocale>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-/// A Logger or an EventDatabase for the events of a project.
-template<typename Events> std::unique_ptr<Events> openEvents(const ProjectSettings &settings)
+/// Tells of the events that a run couldn't write, of alarms first.
+QString lossOf(const Logger &log)
 {
-    return std::make_unique<Events>(DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1,
-        settings.id_progetto,
-        settings.tipo_progetto != 0 ? EventDatabase::ModeResidential : EventDatabase::ModeHome);
+    constexpr int mostShown = 10;
+    QList<Evento> events = log.waiting();
+    std::ranges::stable_partition(
+        events, [](const Evento &event) { return event.ID_CATEGORIA == AlarmEvents; });
+    QStringList lines{GetLangString(2626).replace(u"%1"_s, QString::number(log.lost()))};
+    for (const Evento &event : events.first(std::min<qsizetype>(events.size(), mostShown))) {
+        lines.append(QLocale().toString(event.DATA_EVENTO, QLocale::ShortFormat) + ", "_L1
+            + event.DESCRI_PROVENIENZA + ", "_L1 + event.DESCRI_EVENTO);
+    }
+    if (log.lost() > mostShown)
+        lines.append(u"…"_s);
+    return lines.join(u'\n');
 }
 
 } // namespace
 
-EventLog::EventLog(MDIForm1 &window) : m_window(window) { }
+EventLog::EventLog(MDIForm1 &window) : m_window(window)
+{
+    connect(&window, &MDIForm1::projectChanged, this, [this] {
+        closeList();
+        m_alarms.reset();
+        glMyLog.reset();
+        m_database.reset();
+    });
+}
 
-EventLog::~EventLog() = default;
+EventLog::~EventLog()
+{
+    closeList();
+}
+
+EventDatabase &EventLog::database()
+{
+    const ProjectSettings &settings = *m_window.project()->settings();
+    const auto mode =
+        settings.tipo_progetto != 0 ? EventDatabase::ModeResidential : EventDatabase::ModeHome;
+    if (!m_database || m_database->mode() != mode) {
+        closeList();
+        m_database = std::make_unique<EventDatabase>(
+            DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1, settings.id_progetto, mode);
+    }
+    return *m_database;
+}
 
 void EventLog::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    closeList(); // It shows what was before.
-    m_past.reset();
     if (!settings.abilitato || !settings.enable_alarmmanager)
         return;
-    glMyLog = openEvents<Logger>(settings);
-    if (!glMyLog->isReady()) {
-        glMyLog.reset();
-        tell(GetLangString(317), MsgError);
-        return;
-    }
+    glMyLog = std::make_unique<Logger>(database());
     connect(
-        glMyLog.get(), &Logger::failed, this, [] { tell(GetLangString(444), MsgError); },
+        glMyLog.get(), &Logger::delayed, this, [] { tell(GetLangString(2625), MsgError); },
         Qt::QueuedConnection);
-    connect(&glMyLog->database(), &EventDatabase::changed, this, &EventLog::count);
-    m_alarms = std::make_unique<OpenAlarms>(glMyLog->database());
+    m_alarms = std::make_unique<OpenAlarms>(*m_database);
     // They end with the log.
+    connect(m_database.get(), &EventDatabase::changed, glMyLog.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
         connect(device, &DeviceObject::RaiseAllarm, glMyLog.get(),
             [this, device](const AlarmEvent &event) { followAlarm(*device, event); });
@@ -66,7 +95,10 @@ void EventLog::end()
     if (!isOn())
         return;
     InsertAgentEvent(GetLangString(322));
-    closeList();
+    if (!glMyLog->writeWaiting()) {
+        QMetaObject::invokeMethod(
+            this, [text = lossOf(*glMyLog)] { tell(text, MsgError); }, Qt::QueuedConnection);
+    }
     m_alarms.reset();
     glMyLog.reset();
     m_hasOpenTreatment = false;
@@ -93,9 +125,7 @@ void EventLog::count()
 void EventLog::LoadAllarmi()
 {
     if (!glMyQryLog) {
-        if (!isOn())
-            m_past = openEvents<EventDatabase>(*m_window.project()->settings());
-        EventDatabase &events = isOn() ? glMyLog->database() : *m_past;
+        EventDatabase &events = database();
         if (!events.isSound()) {
             tell(GetLangString(319), MsgError);
             return;

@@ -43,13 +43,15 @@ private:
     /// Adds what the device and its gateway tell of themselves.
     void BuildCtrlToolTip(const DeviceObject &device, Evento &record) const;
     void count();
+    /// That of the open project, whether or not a run goes on.
+    EventDatabase &database();
     void closeList();
 
     MDIForm1 &m_window;
+    std::unique_ptr<EventDatabase> m_database;
     std::unique_ptr<Logger> glMyLog;
-    std::unique_ptr<EventDatabase> m_past; ///< What is shown while nothing is recorded.
-    std::unique_ptr<EventWindow> glMyQryLog;
-    std::unique_ptr<OpenAlarms> m_alarms; ///< As long as the log is on.
+    std::unique_ptr<EventWindow> glMyQryLog; ///< Stays from one run to the next.
+    std::unique_ptr<OpenAlarms> m_alarms;    ///< As long as the log is on.
     bool m_hasOpenTreatment = false;
     bool AlarmSilenced = false;
 };
