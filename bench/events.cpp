@@ -59,8 +59,8 @@ void openWindow(benchmark::State &state)
         if (state.range(1) <= EventWindow::Treatments) {
             window.ShowDisplay(EventWindow::View(state.range(1)));
         } else {
-            window.show();
             window.findChild<QAction *>(u"eventigrp"_s)->trigger();
+            window.show();
         }
         QApplication::processEvents();
         state.PauseTiming();

@@ -41,6 +41,7 @@ bool Database::hasColumn(const QString &table, const QString &column) const
 QSqlQuery Database::run(const QString &statement, const QVariantList &values)
 {
     QSqlQuery query(m_connection);
+    query.setForwardOnly(true); // Else it would keep every row that was read.
     if (!m_connection.isOpen())
         return query;
     const bool isPrepared = query.prepare(statement);

@@ -263,11 +263,13 @@ bool EventDatabase::ACT_FORCE_RESET(qint64 treatment)
 {
     const QDateTime now = Clock::now();
     const bool isDone = transact([&] {
-        return change(u"UPDATE TRATTAMENTO_EVENTI SET DATA_FORZATURA_RESET=?, "
-                      "DATA_FORZATURA_RESET_TICK=?, STATO_ULTIMO_ALL_CAMPO_VAR=?, DATA_UPD=? WHERE "
-                      "rowid=? AND STATO_ULTIMO_ALL_CAMPO_VAR=?"_s,
-                   {now, tick(now), ForcedToEnd, now, treatment, StillActive})
-            && addTreatmentEvent(treatment, AlarmForcedToEnd);
+        const QSqlQuery reset = run(
+            u"UPDATE TRATTAMENTO_EVENTI SET DATA_FORZATURA_RESET=?, DATA_FORZATURA_RESET_TICK=?, "
+            "STATO_ULTIMO_ALL_CAMPO_VAR=?, DATA_UPD=? WHERE rowid=? AND "
+            "STATO_ULTIMO_ALL_CAMPO_VAR=?"_s,
+            {now, tick(now), ForcedToEnd, now, treatment, StillActive});
+        const bool isOver = reset.isActive() && reset.numRowsAffected() == 0;
+        return isOver || (reset.isActive() && addTreatmentEvent(treatment, AlarmForcedToEnd));
     });
     QSqlQuery alarm = run(u"SELECT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
                           "(ID_LISTA_EVENTI) WHERE T.rowid=?"_s,

@@ -38,7 +38,7 @@ public:
     /// Takes an alarm to its next state. One that goes on in the installation can't be closed.
     Result setState(qint64 treatment, TreatmentState state, const QString &note);
     bool setNote(qint64 treatment, const QString &note);
-    /// Declares an alarm over whose end was never reported.
+    /// Declares an alarm over whose end was never reported. False when that can't be written.
     bool ACT_FORCE_RESET(qint64 treatment);
 
     QSqlQuery run(const QString &statement, const QVariantList &values = {})

@@ -61,14 +61,15 @@ const EventColumn &EventColumn::of(int text)
 
 const QList<EventList> &EventList::all()
 {
-    static const QList<int> gateway{164, 165, 166, 167, 168};
+    static const QList<int> gateway{164, 165, 166, 167};
     static const QList<EventList> all{
         {
             .name = "grdEventi",
             .tool = "eventi",
             .title = 103,
+            .isLive = true,
             .columns = {177, 170, 172, 174, 173, 169, 163, 156, 175, 160},
-            .offered = QList<int>{162} + gateway,
+            .offered = QList<int>{162} + gateway + QList<int>{168},
             .fixed = {177, 170, 172, 169, 156},
         },
         {
@@ -76,7 +77,7 @@ const QList<EventList> &EventList::all()
             .tool = "eventigrp",
             .title = 104,
             .columns = {177, 178, 162, 156, 163, 170, 172, 169, 175, 160},
-            .offered = gateway + QList<int>{173, 174},
+            .offered = gateway + QList<int>{168, 173, 174},
             .fixed = {177, 178, 156, 170, 172},
             .group = 178,
         },
@@ -86,8 +87,9 @@ const QList<EventList> &EventList::all()
             .title = 105,
             .isOfTreatments = true,
             .isLive = true,
+            .order = Qt::DescendingOrder,
             .condition = " AND T.STATO_ULTIMO_ALL_CAMPO_VAR=1",
-            .columns = {155, 156, 170, 172, 169, 163, 157},
+            .columns = {155, 156, 170, 172, 169, 168, 163, 157},
             .offered = QList<int>{160, 161, 162} + gateway + QList<int>{173, 174},
             .fixed = {155, 156, 170, 172, 169},
         },
@@ -98,8 +100,9 @@ const QList<EventList> &EventList::all()
             .isOfTreatments = true,
             .isForOperators = true,
             .isLive = true,
+            .order = Qt::DescendingOrder,
             .condition = " AND T.ID_STATO_TRATTAMENTO IN (1, 2)",
-            .columns = {155, 170, 172, 169, 163, 156, 157, 159, 176, 160},
+            .columns = {155, 170, 172, 169, 168, 163, 156, 157, 159, 176, 160},
             .offered = QList<int>{161, 162} + gateway + QList<int>{173, 174},
             .fixed = {155, 170, 172, 169, 156},
         },
@@ -109,7 +112,7 @@ const QList<EventList> &EventList::all()
             .title = 109,
             .isOfTreatments = true,
             .isForOperators = true,
-            .columns = {155, 170, 172, 169, 163, 156, 157, 159, 176, 158, 160},
+            .columns = {155, 170, 172, 169, 168, 163, 156, 157, 159, 176, 158, 160},
             .offered = QList<int>{161, 162} + gateway + QList<int>{173, 174},
             .fixed = {155, 170, 172, 169, 156},
         },

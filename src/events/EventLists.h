@@ -7,6 +7,8 @@
 struct EventColumn
 {
     enum Kind { Text, Number, Date, Icon };
+    /// Columns that are more than a line of the tables. Each list has the first one.
+    enum { Beginning = 156, Place = 168, AlarmBeginning = 178 };
 
     int text;
     const char *event;     ///< Field in the lists of events; null: they don't have the column.
@@ -23,8 +25,9 @@ struct EventList
     const char *tool; ///< Key of the tool that shows it.
     int title;        ///< Text.
     bool isOfTreatments = false;
-    bool isForOperators = false; ///< Homes don't have it.
-    bool isLive = false;         ///< It follows while it is looked at.
+    bool isForOperators = false;              ///< Homes don't have it.
+    bool isLive = false;                      ///< It follows while it is looked at.
+    Qt::SortOrder order = Qt::AscendingOrder; ///< Of the beginnings.
     const char *condition = "";
     QList<int> columns; ///< Shown at first, in their order.
     QList<int> offered; ///< More that can be chosen.

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 EventModel::EventModel(EventDatabase &database, const EventList &list, QObject *parent)
     : QAbstractItemModel(parent), m_database(database), m_list(list),
-      m_columns(list.columns + list.offered), m_group(list.group)
+      m_columns(list.columns + list.offered), m_order(list.order), m_group(list.group)
 {
     m_groups.append(std::make_shared<Group>());
 }
@@ -44,46 +44,75 @@ QString EventModel::source() const
 
 QString EventModel::order() const
 {
-    const QString natural = m_list.isOfTreatments
-        ? u"T.DATA_INIZIO_EVENTO, T.DATA_INIZIO_EVENTO_TICK, T.rowid"_s
-        : u"L.DATA_EVENTO, L.DATA_EVENTO_TICK, L.rowid"_s;
-    if (m_sort == 0)
-        return natural;
+    const auto by = [](const QStringList &fields, Qt::SortOrder order) {
+        const QString direction = order == Qt::AscendingOrder ? u" ASC"_s : u" DESC"_s;
+        return fields.join(direction + ", "_L1) + direction;
+    };
+    const QString beginning = m_list.field(EventColumn::Beginning);
+    const QStringList natural{
+        beginning, beginning + "_TICK"_L1, m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s};
+    if (m_sort == EventColumn::Beginning)
+        return by(natural, m_order);
     const QString field = m_list.field(m_sort);
-    const QString direction = m_order == Qt::AscendingOrder ? u" ASC, "_s : u" DESC, "_s;
-    switch (EventColumn::of(m_sort).kind) {
-    case EventColumn::Date:
-        return field + direction + field + "_TICK"_L1 + direction + natural;
-    case EventColumn::Number:
-        return field + "+0"_L1 + direction + field + direction + natural;
-    default:
-        return field + direction + natural;
-    }
+    const auto kind = EventColumn::of(m_sort).kind;
+    const QStringList fields = kind == EventColumn::Date ? QStringList{field, field + "_TICK"_L1}
+        : kind == EventColumn::Number                    ? QStringList{field + "+0"_L1, field}
+                                      : QStringList{field + " COLLATE NOCASE"_L1};
+    return by(fields, m_order) + ", "_L1 + by(natural, m_list.order);
 }
 
 EventModel::Groups EventModel::read() const
 {
-    const QString id = m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s;
-    // Alarms that began in one second are still several.
+    if (m_group == EventColumn::AlarmBeginning)
+        return readAlarms();
     const QString value = m_group != 0 ? QString(m_list.field(m_group)) : u"0"_s;
-    const QString key = m_group == 178 ? u"S.rowid"_s : value;
-    const QString groups = m_group != 0 ? value + ", "_L1 + key + ", "_L1 : QString();
-    QSqlQuery query = m_database.run(u"SELECT "_s + id + ", "_L1 + key + ", "_L1 + value
-            + " FROM "_L1 + source() + " WHERE L.ID_PROGETTO=?"_L1
-            + QLatin1StringView(m_list.condition) + " ORDER BY "_L1 + groups + order(),
+    const QString direction =
+        m_sort == m_group && m_order == Qt::DescendingOrder ? u" DESC, "_s : u", "_s;
+    QSqlQuery query = m_database.run(u"SELECT "_s
+            + (m_list.isOfTreatments ? "T.rowid, "_L1 : "L.rowid, "_L1) + value + " FROM "_L1
+            + source() + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
+            + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
         {m_database.project()});
 
-    Groups groupsRead;
+    Groups groups;
     if (m_group == 0)
-        groupsRead.append(std::make_shared<Group>());
+        groups.append(std::make_shared<Group>());
     while (query.next()) {
-        if (m_group != 0 && (groupsRead.isEmpty() || groupsRead.last()->key != query.value(1))) {
-            groupsRead.append(std::make_shared<Group>(
-                Group{query.value(1), query.value(2), {}, int(groupsRead.size())}));
+        if (m_group != 0 && (groups.isEmpty() || groups.last()->key != query.value(1))) {
+            groups.append(std::make_shared<Group>(
+                Group{query.value(1), query.value(1), {}, int(groups.size())}));
         }
-        groupsRead.last()->rows.append(query.value(0).toLongLong());
+        groups.last()->rows.append(query.value(0).toLongLong());
     }
-    return groupsRead;
+    return groups;
+}
+
+EventModel::Groups EventModel::readAlarms() const
+{
+    // Alarms that began in one second are still several.
+    QSqlQuery query = m_database.run(
+        u"SELECT rowid, DATA_EVENTO FROM LISTA_EVENTI WHERE ID_PROGETTO=? AND "
+        "TIPO_EVENTO=1 ORDER BY DATA_EVENTO %1, DATA_EVENTO_TICK %1, rowid %1"_s.arg(
+            m_sort == m_group && m_order == Qt::DescendingOrder ? u"DESC"_s : u"ASC"_s),
+        {m_database.project()});
+    Groups groups;
+    while (query.next()) {
+        groups.append(std::make_shared<Group>(
+            Group{query.value(0), query.value(1), {}, int(groups.size()), false}));
+    }
+    return groups;
+}
+
+const QList<qint64> &EventModel::rows(Group &group) const
+{
+    if (!std::exchange(group.isRead, true)) {
+        QSqlQuery query = m_database.run(
+            u"SELECT L.rowid FROM "_s + source() + " WHERE S.rowid=? ORDER BY "_L1 + order(),
+            {group.key});
+        while (query.next())
+            group.rows.append(query.value(0).toLongLong());
+    }
+    return group.rows;
 }
 
 void EventModel::load()
@@ -97,6 +126,8 @@ void EventModel::load()
 
 void EventModel::refresh()
 {
+    if (!m_isLoaded)
+        return load();
     const Groups wanted = read();
     m_rows.clear();
     if (m_group != 0)
@@ -122,10 +153,14 @@ void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList
         }
     };
 
+    const auto isSame = [&key](
+                            const Item &one, const Item &other) { return key(one) == key(other); };
+    // Of a long list nearly all stays.
+    const int same = int(std::ranges::mismatch(now, wanted, isSame).in1 - now.begin());
     QSet<decltype(key(Item()))> kept;
-    for (const Item &item : wanted)
-        kept.insert(key(item));
-    for (int row = int(now.size()) - 1; row >= 0; --row) {
+    for (int row = same; row < wanted.size(); ++row)
+        kept.insert(key(wanted[row]));
+    for (int row = int(now.size()) - 1; row >= same; --row) {
         if (kept.contains(key(now[row])))
             continue;
         beginRemoveRows(parent, row, row);
@@ -133,8 +168,8 @@ void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList
         renumber();
         endRemoveRows();
     }
-    for (int row = 0; row < wanted.size(); ++row) {
-        if (row < now.size() && key(now[row]) == key(wanted[row]))
+    for (int row = same; row < wanted.size(); ++row) {
+        if (row < now.size() && isSame(now[row], wanted[row]))
             continue;
         const auto old = std::find_if(now.cbegin() + row, now.cend(),
             [&](const Item &item) { return key(item) == key(wanted[row]); });
@@ -159,6 +194,15 @@ qint64 EventModel::id(const QModelIndex &index) const
         return 0;
     const auto *group = static_cast<const Group *>(index.internalPointer());
     return (group ? group : m_groups.first().get())->rows.value(index.row());
+}
+
+QModelIndex EventModel::find(qint64 id) const
+{
+    for (int i = 0; i < m_groups.size(); ++i) {
+        if (const qsizetype row = m_groups[i]->rows.indexOf(id); row >= 0)
+            return index(int(row), 0, m_group != 0 ? index(i, 0) : QModelIndex());
+    }
+    return {};
 }
 
 bool EventModel::highlight(const QModelIndex &index)
@@ -186,7 +230,13 @@ int EventModel::rowCount(const QModelIndex &parent) const
     if (!parent.isValid())
         return int(m_group != 0 ? m_groups.size() : m_groups.first()->rows.size());
     const bool isGroup = m_group != 0 && !parent.internalPointer() && parent.column() == 0;
-    return isGroup ? int(m_groups[parent.row()]->rows.size()) : 0;
+    return isGroup ? int(rows(*m_groups[parent.row()]).size()) : 0;
+}
+
+bool EventModel::hasChildren(const QModelIndex &parent) const
+{
+    // Views ask it of every group, also of those that nobody sees.
+    return !parent.isValid() || (m_group != 0 && !parent.internalPointer());
 }
 
 int EventModel::columnCount(const QModelIndex &) const

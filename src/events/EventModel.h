@@ -27,7 +27,6 @@ public:
     /// Every column that the list can show.
     const QList<int> &columns() const { return m_columns; }
 
-    /// 0 for the order in which things happened.
     int sortedBy() const { return m_sort; }
     Qt::SortOrder sortOrder() const { return m_order; }
     void sortBy(int column, Qt::SortOrder order);
@@ -42,12 +41,15 @@ public:
 
     /// The row's number in the database; 0 for a group.
     qint64 id(const QModelIndex &index) const;
+    /// Where the row with that number is, unless it is in a group that nobody has opened.
+    QModelIndex find(qint64 id) const;
     /// Lets the other events of this one's alarm stand out too; false when they do already.
     bool highlight(const QModelIndex &index);
 
     QModelIndex index(int row, int column, const QModelIndex &parent = {}) const override;
     QModelIndex parent(const QModelIndex &index) const override;
     int rowCount(const QModelIndex &parent = {}) const override;
+    bool hasChildren(const QModelIndex &parent = {}) const override;
     int columnCount(const QModelIndex &parent = {}) const override;
     QVariant data(const QModelIndex &index, int role) const override;
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
@@ -59,6 +61,7 @@ private:
         QVariant value; ///< What its rows have in common.
         QList<qint64> rows;
         int position = 0;
+        bool isRead = true;
     };
     using Groups = QList<std::shared_ptr<Group>>;
     struct Row
@@ -72,6 +75,8 @@ private:
     QString source() const;
     QString order() const;
     Groups read() const;
+    Groups readAlarms() const;
+    const QList<qint64> &rows(Group &group) const;
     const Row &row(qint64 id) const;
     QVariant text(int column, const QVariant &value) const;
     template<typename Item>
@@ -80,8 +85,8 @@ private:
     EventDatabase &m_database;
     const EventList m_list;
     const QList<int> m_columns;
-    int m_sort = 0;
-    Qt::SortOrder m_order = Qt::AscendingOrder;
+    int m_sort = EventColumn::Beginning;
+    Qt::SortOrder m_order;
     int m_group;
     bool m_isLoaded = false; ///< A list is read when it is first looked at.
     Groups m_groups;         ///< Without groups all rows lie in a single one, which isn't shown.

@@ -47,9 +47,12 @@ public:
     ListHeader(EventView *view) : QHeaderView(Qt::Horizontal, view), m_view(view)
     {
         setSectionsMovable(true);
-        setSectionsClickable(true);
         setHighlightSections(false);
-        setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+        setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter | Qt::Alignment(Qt::TextWordWrap));
+    }
+    QSize sizeHint() const override
+    {
+        return {QHeaderView::sizeHint().width(), 2 * fontMetrics().lineSpacing() + 6};
     }
 
 protected:
@@ -82,6 +85,7 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setObjectName(list.name);
     setModel(m_model);
     setHeader(new ListHeader(this));
+    header()->setSectionsClickable(true); // The view has just forbidden it.
     setItemDelegate(new RowDelegate(this));
     setRootIsDecorated(false);
     setIndentation(16);
@@ -105,6 +109,8 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
                 expand(m_model->index(group, 0));
         });
     showColumns(list.columns);
+    fitColumns();
+    showSorting();
 }
 
 void EventView::load()
@@ -125,10 +131,12 @@ void EventView::refresh()
 {
     // Rows that come or go above the visible ones mustn't move these.
     const QPersistentModelIndex first = indexAt({0, 0});
+    const int left = horizontalScrollBar()->value();
     m_model->refresh();
     doItemsLayout(); // Notes may have come or gone, and rows with them have another height.
     if (first.isValid() && verticalScrollBar()->value() > 0)
         scrollTo(first, PositionAtTop);
+    horizontalScrollBar()->setValue(left);
     viewport()->update();
 }
 
@@ -152,63 +160,115 @@ QList<int> EventView::shownColumns() const
 
 void EventView::showColumns(const QList<int> &columns)
 {
+    const bool wasFitted = isFitted();
     int place = 0;
     for (const int column : columns) {
         const int section = int(m_model->columns().indexOf(column));
         if (section >= 0)
             header()->moveSection(header()->visualIndex(section), place++);
     }
-    for (int section = 0; section < header()->count(); ++section) {
-        const int column = m_model->columns()[section];
-        setColumnHidden(section, !columns.contains(column));
-        const auto kind = EventColumn::of(column).kind;
-        const int usual = kind == EventColumn::Icon ? 60 : kind == EventColumn::Date ? 150 : 140;
-        if (columnWidth(section) == header()->defaultSectionSize())
-            setColumnWidth(section, std::max(usual, header()->sectionSizeHint(section)));
+    for (int section = 0; section < header()->count(); ++section)
+        setColumnHidden(section, !columns.contains(m_model->columns()[section]));
+    if (wasFitted)
+        fitColumns();
+}
+
+QList<int> EventView::widths() const
+{
+    QList<int> widths;
+    for (int section = 0; section < header()->count(); ++section)
+        widths.append(columnWidth(section));
+    return widths;
+}
+
+void EventView::fitColumns()
+{
+    constexpr int leastWidth = 95; // For a date and the time below it.
+    QList<int> texts;
+    int left = viewport()->width();
+    for (const int column : shownColumns()) {
+        const int section = int(m_model->columns().indexOf(column));
+        if (EventColumn::of(column).kind != EventColumn::Icon) {
+            texts.append(section);
+            continue;
+        }
+        setColumnWidth(section, std::max(60, header()->sectionSizeHint(section)));
+        left -= columnWidth(section);
     }
+    for (; !texts.isEmpty(); texts.removeFirst()) {
+        setColumnWidth(texts.first(), std::max(leastWidth, left / int(texts.size())));
+        left -= columnWidth(texts.first());
+    }
+    m_fitted = widths();
+}
+
+void EventView::resizeEvent(QResizeEvent *event)
+{
+    const bool wasFitted = isFitted();
+    QTreeView::resizeEvent(event);
+    if (wasFitted)
+        fitColumns();
 }
 
 void EventView::readLayout(const QString &file)
 {
     const auto value = [&file](const QString &key) { return ReadIni(file, u"Layout"_s, key); };
+    readColumns(value(u"Columns"_s), !value(u"Chosen"_s).isEmpty());
+    const auto known = [&](const QString &key) {
+        const int column = value(key).section(u' ', 0, 0).toInt();
+        return m_model->columns().contains(column) ? column : 0;
+    };
+    if (const int sort = known(u"Sort"_s)) {
+        m_model->sortBy(
+            sort, value(u"Sort"_s).endsWith("down"_L1) ? Qt::DescendingOrder : Qt::AscendingOrder);
+        showSorting();
+    }
+    if (!value(u"Group"_s).isEmpty())
+        m_model->groupBy(known(u"Group"_s));
+}
+
+void EventView::readColumns(const QString &stored, bool isChosen)
+{
     QList<int> columns;
-    QList<std::pair<int, int>> widths;
-    for (const QString &entry : value(u"Columns"_s).split(u' ', Qt::SkipEmptyParts)) {
+    QList<int> widths;
+    for (const QString &entry : stored.split(u' ', Qt::SkipEmptyParts)) {
         const int column = entry.section(u':', 0, 0).toInt();
         if (!m_model->columns().contains(column) || columns.contains(column))
             continue;
         columns.append(column);
-        widths.append({column, std::clamp(entry.section(u':', 1).toInt(), 20, 2000)});
+        widths.append(entry.section(u':', 1).toInt());
     }
-    if (columns.isEmpty())
+    // Earlier versions also stored what nobody had chosen, and their lists of alarms had no places.
+    QList<int> former = m_model->list().columns;
+    if (m_model->list().isOfTreatments)
+        former.removeOne(EventColumn::Place);
+    if (columns.isEmpty() || (!isChosen && columns == former))
         return;
     for (const int column : m_model->list().fixed) {
         if (!columns.contains(column))
             columns.append(column);
     }
     showColumns(columns);
-    for (const auto &[column, width] : std::as_const(widths))
-        setColumnWidth(int(m_model->columns().indexOf(column)), width);
-
-    const auto known = [&](const QString &key) {
-        const int column = value(key).section(u' ', 0, 0).toInt();
-        return m_model->columns().contains(column) ? column : 0;
-    };
-    m_model->sortBy(known(u"Sort"_s),
-        value(u"Sort"_s).endsWith("down"_L1) ? Qt::DescendingOrder : Qt::AscendingOrder);
-    m_model->groupBy(known(u"Group"_s));
-    showSorting();
+    for (qsizetype i = 0; i < widths.size(); ++i) {
+        if (widths[i] > 0)
+            setColumnWidth(
+                int(m_model->columns().indexOf(columns[i])), std::clamp(widths[i], 20, 2000));
+    }
 }
 
 void EventView::saveLayout(const QString &file) const
 {
     QStringList columns;
-    for (const int column : shownColumns()) {
-        const int width = columnWidth(int(m_model->columns().indexOf(column)));
-        columns.append(u"%1:%2"_s.arg(column).arg(width));
+    if (!isFitted() || shownColumns() != m_model->list().columns) {
+        for (const int column : shownColumns()) {
+            const int width = columnWidth(int(m_model->columns().indexOf(column)));
+            columns.append(
+                QString::number(column) + (isFitted() ? QString() : u":%1"_s.arg(width)));
+        }
     }
     const QString direction = m_model->sortOrder() == Qt::DescendingOrder ? u" down"_s : QString();
     WriteIni(file, u"Layout"_s, u"Columns"_s, columns.join(u' '));
+    WriteIni(file, u"Layout"_s, u"Chosen"_s, columns.isEmpty() ? u"0"_s : u"1"_s);
     WriteIni(file, u"Layout"_s, u"Sort"_s, QString::number(m_model->sortedBy()) + direction);
     WriteIni(file, u"Layout"_s, u"Group"_s, QString::number(m_model->groupedBy()));
 }
@@ -217,9 +277,11 @@ void EventView::sortBySection(int section)
 {
     const int column = m_model->columns()[section];
     const bool turns = m_model->sortedBy() == column && m_model->sortOrder() == Qt::AscendingOrder;
+    const qint64 current = m_model->id(currentIndex());
     m_model->sortBy(column, turns ? Qt::DescendingOrder : Qt::AscendingOrder);
     showSorting();
     openGroups();
+    setCurrentIndex(m_model->find(current));
 }
 
 void EventView::showSorting()
@@ -233,6 +295,7 @@ void EventView::drawRow(
     QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const
 {
     if (m_model->id(index) == 0) {
+        painter->save(); // The notes of other rows are written with the same one.
         painter->fillRect(option.rect, palette().button());
         QTreeView::drawRow(painter, option, index);
         QFont bold = font();
@@ -242,6 +305,7 @@ void EventView::drawRow(
         painter->fillRect(option.rect.adjusted(indentation(), 0, 0, 0), palette().button());
         painter->drawText(option.rect.adjusted(indentation() + 4, 0, 0, 0), Qt::AlignVCenter,
             index.siblingAtColumn(0).data().toString());
+        painter->restore();
         return;
     }
     const int noteHeight = RowDelegate::noteHeight(fontMetrics(), index);

@@ -36,12 +36,20 @@ signals:
 protected:
     void drawRow(QPainter *painter, const QStyleOptionViewItem &option,
         const QModelIndex &index) const override;
+    void resizeEvent(QResizeEvent *event) override;
     bool viewportEvent(QEvent *event) override;
 
 private:
+    QList<int> widths() const;
+    /// The columns fill the list until the operator gives them other widths.
+    bool isFitted() const { return widths() == m_fitted; }
+    void fitColumns();
+    /// Earlier versions didn't say whether an operator has chosen the columns.
+    void readColumns(const QString &stored, bool isChosen);
     void openGroups();
     void sortBySection(int section);
     void showSorting();
 
     EventModel *m_model;
+    QList<int> m_fitted; ///< The widths that fitColumns() gave.
 };

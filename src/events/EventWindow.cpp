@@ -59,7 +59,7 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
     connect(&tmrRefresh, &Timer::timeout, this, &EventWindow::refresh);
     connect(&m_database, &EventDatabase::changed, this, [this] {
         if (!tmrRefresh.isActive())
-            tmrRefresh.start(500);
+            tmrRefresh.start(current().events().list().isOfTreatments ? 500 : 1000);
     });
     QDir().mkpath(folder);
     readPlace();
@@ -215,13 +215,6 @@ void EventWindow::savePlace() const
         WriteIni(m_folder + placeFile, u"FRMMAIN"_s, key, QString::number(toTwips(pixels)));
 }
 
-void EventWindow::showEvent(QShowEvent *event)
-{
-    QWidget::showEvent(event);
-    if (!event->spontaneous())
-        refresh();
-}
-
 void EventWindow::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_Escape)
@@ -262,13 +255,15 @@ void EventWindow::forceReset()
     const auto text = [&](int column) {
         return row.siblingAtColumn(int(columns.indexOf(column))).data().toString();
     };
-    const QString name = QStringList{text(156), text(169), text(172)}.join(u", "_s);
+    QStringList name{text(156), text(169), text(168), text(172)};
+    name.removeAll(QString());
     const QPointer<EventWindow> isThere(this);
-    const int answer =
-        MsgBoxX(EventText(197) + u'\n' + name, MsgYesNo | MsgQuestion, EventText(2011));
+    const int answer = MsgBoxX(
+        EventText(197) + u'\n' + name.join(u", "_s), MsgYesNo | MsgQuestion, EventText(2011));
     if (answer != AnswerYes || !isThere)
         return;
-    m_database.ACT_FORCE_RESET(alarm);
+    if (!m_database.ACT_FORCE_RESET(alarm))
+        MsgBoxX(EventText(143), MsgExclamation, EventText(2011));
     if (m_database.GetNumAllarm() == 0)
         emit ACTStopAllarm();
 }

@@ -34,7 +34,6 @@ signals:
     void ACTStopAllarm();
 
 protected:
-    void showEvent(QShowEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:

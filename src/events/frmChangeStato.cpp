@@ -1,6 +1,7 @@
 #include "events/frmChangeStato.h"
 
 #include "common/Dialogs.h"
+#include "common/WindowPos.h"
 #include "events/EventLists.h"
 #include "events/EventTexts.h"
 
@@ -30,6 +31,7 @@ constexpr Value values[] = {
     {119, "lblInter", "DESCRI_INTERFACCIA"},
     {120, "lblID", "ADDR_INTERFACCIA"},
     {121, "lblEvento", "DESCRI_EVENTO"},
+    {198, "lblProvenienza", "DESCRI_PROVENIENZA"},
     {122, "lblTipologia", "PROVENIENZA_EVENTO"},
     {123, "lblDataReset", "DATA_FINE_EVENTO"},
 };
@@ -134,7 +136,11 @@ QLayout *frmChangeStato::makeHead(QWidget &help)
     imgInfo->setIcon(EventIcon::of(190).picture());
     imgInfo->setToolTip(EventText(132));
     imgInfo->setCheckable(true);
-    connect(imgInfo, &QToolButton::toggled, &help, &QWidget::setVisible);
+    connect(imgInfo, &QToolButton::toggled, this, [this, &help](bool isWanted) {
+        help.setVisible(isWanted);
+        resize(width(), std::max(height(), layout()->totalMinimumHeightForWidth(width())));
+        move(OntoScreen(frameGeometry()).topLeft());
+    });
     auto *head = new QHBoxLayout;
     head->addWidget(lblStato, 1);
     head->addWidget(imgInfo);

@@ -6,6 +6,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
+#include "multimedia/AlarmSound.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -49,6 +50,10 @@ void frmOptRunTime::changeSound()
     dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
     if (!dialog.ShowOpen())
         return;
+    if (!AlarmSound::canPlay(dialog.fileName)) {
+        tell(GetLangString(423));
+        return;
+    }
     m_sound = dialog.fileName;
     ShowAlarmSound();
 }

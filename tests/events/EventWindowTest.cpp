@@ -73,7 +73,7 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     QTest::mouseMove(header.viewport(), {head.x(), -10});
     QTest::mouseRelease(header.viewport(), Qt::LeftButton, {}, {head.x(), -10});
     EXPECT_EQ(alarms.events().groupedBy(), 169);
-    EXPECT_EQ(alarms.events().sortedBy(), 0);
+    EXPECT_EQ(alarms.events().sortedBy(), 156);
     EXPECT_EQ(alarms.events().rowCount(), 48);
     database->insert(endOf(1));
     database->insert(alarm(61, u"0"_s));
@@ -102,16 +102,16 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
             cmdOK.click();
             dialog->close();
         });
-        treatments.setCurrentIndex(treatments.events().index(0, 0));
+        treatments.setCurrentIndex(treatments.events().find(1));
         QTest::keyClick(&treatments, Qt::Key_Return);
         pass();
     };
     treat(u"On my way"_s);
     EXPECT_EQ(states().left(3), u"2 1");
-    const auto height = [&treatments](int row) {
-        return treatments.visualRect(treatments.events().index(row, 0)).height();
+    const auto height = [&treatments](int alarm) {
+        return treatments.visualRect(treatments.events().find(alarm)).height();
     };
-    EXPECT_GT(height(0), height(1)) << "the note stands below the row";
+    EXPECT_GT(height(1), height(2)) << "the note stands below the row";
     treat({});
     EXPECT_THAT(told, ElementsAre(EventText(2012))) << "the alarm goes on";
     database->insert(endOf(1));
@@ -124,15 +124,58 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
 TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
 {
     EventView &alarms = list(u"grdAllarmi"_s);
-    alarms.setCurrentIndex(alarms.events().index(0, 0));
-    DialogAnswers::message = [&](const QString &question, int, const QString &) {
-        EXPECT_TRUE(question.contains(u", 1, ON"_s)) << question.toStdString();
+    EXPECT_EQ(alarms.events().id(alarms.events().index(0, 0)), 50) << "the newest one first";
+    QStringList told;
+    std::function<void()> meanwhile = [this] {
         database->insert(endOf(1));
         pass();
+    };
+    DialogAnswers::message = [&](const QString &text, int, const QString &) {
+        told.append(text);
+        std::exchange(meanwhile, [] {})();
         return AnswerYes;
     };
+    alarms.setCurrentIndex(alarms.events().find(1));
     choose(u"forceresetallarm"_s);
+    ASSERT_EQ(told.size(), 1);
+    EXPECT_TRUE(told[0].contains(u", 1, ON"_s)) << told[0].toStdString();
     EXPECT_EQ(database->GetNumAllarm(), 49) << "the one below it goes on";
+
+    Database other(path);
+    meanwhile = [&other] { other.run(u"BEGIN IMMEDIATE"_s); };
+    alarms.setCurrentIndex(alarms.events().find(2));
+    choose(u"forceresetallarm"_s);
+    EXPECT_EQ(told.value(2), EventText(143));
+    EXPECT_EQ(database->GetNumAllarm(), 49);
+}
+
+TEST_F(EventWindowTest, AClickOnAColumnSortsByIt)
+{
+    EventView &alarms = list(u"grdAllarmi"_s);
+    alarms.setCurrentIndex(alarms.events().find(7));
+    const int device = int(alarms.events().columns().indexOf(169));
+    const QPoint head(alarms.header()->sectionViewportPosition(device) + 20, 8);
+    const auto first = [&] {
+        QTest::mouseClick(alarms.header()->viewport(), Qt::LeftButton, {}, head);
+        return alarms.events().index(0, device).data().toString();
+    };
+    EXPECT_EQ(first(), u"1");
+    EXPECT_EQ(first(), u"9");
+    EXPECT_EQ(alarms.events().id(alarms.currentIndex()), 7) << "the chosen one stays chosen";
+}
+
+TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
+{
+    choose(u"eventi"_s);
+    EventView &events = list(u"grdEventi"_s);
+    events.scrollTo(events.events().index(30, 0), QAbstractItemView::PositionAtTop);
+    const qint64 top = events.events().id(events.indexAt({5, 5}));
+    database->insert(alarm(60));
+    pass();
+    EXPECT_EQ(events.events().rowCount(), 50);
+    pass();
+    EXPECT_EQ(events.events().rowCount(), 51);
+    EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top);
 }
 
 TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
@@ -146,5 +189,10 @@ TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
     EXPECT_EQ(list(u"grdEventi"_s).events().groupedBy(), 170);
     choose(u"eventi"_s);
     choose(u"eventigrp"_s);
-    EXPECT_EQ(list(u"grdEventiGRP"_s).events().rowCount(), 50);
+    const EventModel &alarms = list(u"grdEventiGRP"_s).events();
+    EXPECT_EQ(alarms.rowCount(), 50);
+    database->insert(endOf(50));
+    choose(u"eventigrp"_s);
+    EXPECT_EQ(alarms.rowCount(alarms.index(0, 0)), 1);
+    EXPECT_EQ(alarms.rowCount(alarms.index(49, 0)), 2) << "begin and end";
 }

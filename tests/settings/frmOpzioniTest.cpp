@@ -132,13 +132,20 @@ TEST_F(frmOpzioniTest, TheSoundOfAlarmsIsChosenInARun)
     frmOptRunTime options;
     options.show();
     EXPECT_EQ(options.findChild<QLabel *>(u"lblWav"_s)->text(), GetLangString(188));
-    DialogAnswers::file = [](const FileDialog &, bool) { return u"/tmp/bell.wav"_s; };
-    options.findChild<QPushButton *>(u"cmdChangeFolder"_s)->click();
+    const QTemporaryDir folder;
+    const QString bell = folder.filePath(u"bell.wav"_s);
+    DialogAnswers::file = [&bell](const FileDialog &, bool) { return bell; };
+    auto &change = *options.findChild<QPushButton *>(u"cmdChangeFolder"_s);
+    change.click();
+    EXPECT_THAT(messages, ElementsAre(GetLangString(423))) << "nothing that can be played";
+    EXPECT_EQ(options.findChild<QLabel *>(u"lblWav"_s)->text(), GetLangString(188));
+    ASSERT_TRUE(QFile::copy(u":/sounds/alarm.wav"_s, bell));
+    change.click();
     options.reject();
     EXPECT_EQ(ProgramSettings::WavAllarm, u"");
     options.show();
     options.accept();
-    EXPECT_EQ(inFile(u"WavAllarm"_s), u"/tmp/bell.wav");
+    EXPECT_EQ(inFile(u"WavAllarm"_s), bell);
 
     options.show();
     Program::mode().set(ProgramMode::Design);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/run/AlarmSound.h"
 #include "app/run/EventLog.h"
 #include "app/run/RequestCycle.h"
 #include "common/ProgramMode.h"
@@ -8,6 +7,7 @@
 #include "connection/GatewaySearch.h"
 #include "connection/ImpiantoQBL20.h"
 #include "consoles/RunConsoles.h"
+#include "multimedia/AlarmSound.h"
 #include "sheets/Presentation.h"
 
 class MDIForm1;
