@@ -3,8 +3,10 @@
 #include "ConversationClock.h"
 
 #include "app/MDIForm1.h"
+#include "common/Language.h"
 #include "common/Program.h"
 #include "events/EventDatabase.h"
+#include "events/EventWindow.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
@@ -14,6 +16,7 @@
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
+using ::testing::ElementsAre;
 
 namespace {
 
@@ -152,4 +155,33 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
     report(u"*5*8*##"_s);
     EXPECT_EQ(takeEvents(), QStringList({u" Control unit"_s, u"-Zone 2"_s, u" Control unit"_s}));
     EXPECT_EQ(database->GetNumAllarm(), 1) << "the lamp of the other flat";
+}
+
+TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
+{
+    const auto &bell = *window.findChild<QWidget *>(u"imgAllarm"_s);
+    const auto isBellSeen = [&] {
+        const bool wasVisible = bell.isVisible();
+        clock.pass(1500);
+        return wasVisible || bell.isVisible();
+    };
+    database->run(u"BEGIN IMMEDIATE"_s); // As another program does.
+    run();
+    EXPECT_THAT(messages, ElementsAre(GetLangString(2625)));
+    EXPECT_TRUE(isBellSeen());
+    database->run(u"COMMIT"_s);
+    clock.pass(1000);
+    EXPECT_EQ(takeEvents(), QStringList({u"+A=1 PL=1"_s, u"+A=1 PL=1"_s}));
+
+    window.commands.ab_ToolClick(window.ab.Tools(u"btAllarme"_s));
+    const QPointer<EventWindow> list = window.findChild<EventWindow *>();
+    ASSERT_TRUE(list);
+    database->run(u"BEGIN IMMEDIATE"_s);
+    leave(u"cmdOK"_s);
+    clock.pass(10);
+    EXPECT_EQ(messages.size(), 2);
+    EXPECT_TRUE(messages.last().startsWith(GetLangString(2626).replace(u"%1"_s, u"1"_s)));
+    database->run(u"COMMIT"_s);
+    run();
+    EXPECT_TRUE(list && list->isVisible()) << "from one run to the next";
 }
