@@ -10,6 +10,7 @@
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QMessageBox>
+#include <QPointer>
 
 using namespace Qt::StringLiterals;
 
@@ -19,8 +20,12 @@ QWidget *DialogOwner()
     // A console may be gone before the dialog is answered, the splash window will be.
     while (active && (active->windowType() == Qt::Tool || active->windowType() == Qt::SplashScreen))
         active = active->parentWidget() ? active->parentWidget()->window() : nullptr;
+    // When a dialog has just closed, the window that it belonged to isn't active yet.
+    static QPointer<QWidget> last;
     if (active)
-        return active;
+        last = active;
+    if (last && last->isVisible())
+        return last;
     const QWidgetList windows = QApplication::topLevelWidgets();
     const auto main = std::find_if(windows.begin(), windows.end(), [](const QWidget *window) {
         return window->isVisible() && qobject_cast<const QMainWindow *>(window);

@@ -31,7 +31,7 @@ constexpr auto placeFile = "/Pastrel.ini"_L1;
 }
 
 EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget *owner)
-    : QWidget(owner, Qt::Window), m_database(database), m_folder(folder), m_tools(new QToolBar),
+    : QWidget(owner, Qt::Dialog), m_database(database), m_folder(folder), m_tools(new QToolBar),
       m_views(new QActionGroup(this)), m_group(new QLabel), m_lists(new QStackedWidget)
 {
     setObjectName(u"frmMain"_s);

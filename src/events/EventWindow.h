@@ -12,7 +12,7 @@ class QStackedWidget;
 class QToolBar;
 
 /// The event window: what happened in the installation, which alarms go on, what is to be done
-/// about them. It lives from its first call to the end of the run; closed, it only hides.
+/// about them. It stays above its owner; closed, it only hides.
 class EventWindow : public QWidget
 {
     Q_OBJECT

@@ -2,6 +2,7 @@
 
 #include "../MessageTest.h"
 #include "EventTest.h"
+#include "common/IniFile.h"
 #include "events/EventTexts.h"
 #include "events/EventView.h"
 
@@ -183,10 +184,16 @@ TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
     list(u"grdEventi"_s).showColumns({172, 177, 156});
     list(u"grdEventi"_s).groupBy(170);
     window->HideDisplay();
+    // As earlier versions stored the columns that they gave.
+    const QString alarmLayout = folder.filePath(u"RESgrdAllarmi.lyt"_s);
+    WriteIni(alarmLayout, u"Layout"_s, u"Chosen"_s, {});
+    WriteIni(alarmLayout, u"Layout"_s, u"Columns"_s,
+        u"155:60 156:150 170:140 172:140 169:140 163:140 157:150"_s);
     window.emplace(*database, folder.path(), nullptr);
     EXPECT_EQ(list(u"grdEventi"_s).shownColumns(), QList<int>({172, 177, 156, 170, 169}))
         << "with the columns that must stay";
     EXPECT_EQ(list(u"grdEventi"_s).events().groupedBy(), 170);
+    EXPECT_TRUE(list(u"grdAllarmi"_s).shownColumns().contains(168)) << "nobody had chosen columns";
     choose(u"eventi"_s);
     choose(u"eventigrp"_s);
     const EventModel &alarms = list(u"grdEventiGRP"_s).events();

@@ -75,11 +75,11 @@ void EventLog::begin(const RunDevices &devices)
     if (!settings.abilitato || !settings.enable_alarmmanager)
         return;
     glMyLog = std::make_unique<Logger>(database());
-    connect(
-        glMyLog.get(), &Logger::delayed, this, [] { tell(GetLangString(2625), MsgError); },
-        Qt::QueuedConnection);
     m_alarms = std::make_unique<OpenAlarms>(*m_database);
     // They end with the log.
+    connect(
+        glMyLog.get(), &Logger::delayed, glMyLog.get(), [] { tell(GetLangString(2625), MsgError); },
+        Qt::QueuedConnection);
     connect(m_database.get(), &EventDatabase::changed, glMyLog.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
         connect(device, &DeviceObject::RaiseAllarm, glMyLog.get(),
