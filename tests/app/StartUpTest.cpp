@@ -484,9 +484,11 @@ TEST_F(HouseAtWork, AnAlarmGoesOnUntilTheGatewayTellsThatItIsOver)
     QTimer::singleShot(0,
         [] { QApplication::activeModalWidget()->findChild<QPushButton *>(u"cmdOK"_s)->click(); });
     window->commands.run(u"btStop"_s);
-    EXPECT_FALSE(window->findChild<QTreeView *>(u"grdAllarmi"_s));
+    auto &list = *window->findChild<QTreeView *>(u"grdAllarmi"_s);
+    EXPECT_TRUE(list.isVisible()) << "it stays when a run ends";
+    list.window()->close();
     window->commands.run(u"btAllarme"_s);
-    EXPECT_TRUE(window->findChild<QTreeView *>(u"grdAllarmi"_s)) << "a paused run has a past";
+    EXPECT_TRUE(list.isVisible()) << "a paused run has a past";
 }
 
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
