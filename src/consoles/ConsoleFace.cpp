@@ -1,5 +1,6 @@
 #include "consoles/ConsoleFace.h"
 
+#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "consoles/ScrollButtons.h"
 #include "skin/Skin.h"
@@ -15,6 +16,7 @@
 #include <QBitmap>
 #include <QLoggingCategory>
 #include <QPainter>
+#include <QPointer>
 
 using namespace Qt::StringLiterals;
 
@@ -186,6 +188,13 @@ void ConsoleFace::writeTick(int code, const QVariant &key, bool isTicked)
     if (auto *const list = control<SkinnedGrid>(code))
         list->setPicture(list->rowOfKey(key), list->tickColumn(),
             picture(isTicked ? u"imgchecked"_s : u"imgunchecked"_s));
+}
+
+bool ConsoleFace::confirm(int code) const
+{
+    const auto *const button = control<MyButton>(code);
+    const QPointer<const ConsoleFace> self(this);
+    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(119)) && self;
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

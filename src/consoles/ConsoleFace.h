@@ -59,6 +59,9 @@ public:
             writeTick(code, QVariant::fromValue(thing), std::invoke(isTicked, thing));
     }
 
+    /// Asks before that button erases something; also false when the run has ended meanwhile.
+    bool confirm(int code) const;
+
     /// A picture that the skin gives to cells and pointers, such as "imgchecked".
     QPixmap picture(const QString &name) const;
     /// Gives cells the look of a group of the skin in one state.

@@ -183,6 +183,7 @@ void DeviceObject::onOnline(bool online)
 {
     m_connected = online;
     if (!online) {
+        m_wishes.clear(); // Nobody watches after a run.
         lose(Loss::Gateway);
         return;
     }
@@ -200,10 +201,11 @@ void DeviceObject::onGatewayState(
                               : !address.isEmpty() && address == m_serverIp);
     if (!own)
         return;
-    if (online != 0)
-        gatewayOnline();
-    else
-        lose(Loss::Gateway);
+    if (online == 0)
+        return lose(Loss::Gateway);
+    gatewayOnline();
+    for (const QString &frame : std::as_const(m_wishes))
+        command(frame);
 }
 
 void DeviceObject::lose(Loss reason)
@@ -234,6 +236,14 @@ bool DeviceObject::ask(const QString &frame)
         return false;
     command(frame, 3);
     return true;
+}
+
+void DeviceObject::setWished(const QString &frame, bool wished)
+{
+    if (wished)
+        m_wishes.insert(frame);
+    else
+        m_wishes.remove(frame);
 }
 
 void DeviceObject::setAlarmed(bool alarmed)

@@ -167,6 +167,12 @@ protected:
     /// Sends a request outside such a cycle; false when the medium takes none.
     bool ask(const QString &frame);
 
+    /// For a command by which the device tells something as long as somebody watches. That is a
+    /// wish and no reading: it outlives every loss of these, and is sent again when the gateway is
+    /// back.
+    void setWished(const QString &frame, bool wished);
+    bool isWished(const QString &frame) const { return m_wishes.contains(frame); }
+
     /// Something that can be wrong with the object, and whether it is. The kind of alarm is a name
     /// that stays: it is a part of the alarm's key.
     struct AlarmState
@@ -221,6 +227,7 @@ private:
     QString m_tagString;
     QString m_serverIp;
     QString m_portIp = QStringLiteral("20000");
+    QSet<QString> m_wishes;
     bool m_resolved = false;
     bool m_connected = false;
     bool m_alarmed = false;

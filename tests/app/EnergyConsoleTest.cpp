@@ -83,7 +83,7 @@ protected:
 TEST_F(EnergyConsoleTest, ShowsWhatTheMeterHasCounted)
 {
     start();
-    EXPECT_EQ(caption(101), u"IP:%1 - Electricity line"_s.arg(ownAddress()));
+    EXPECT_EQ(caption(101), u"IP:%1 - Electricity line - House"_s.arg(ownAddress()));
     EXPECT_EQ(caption(129), u"Tot:?? KWh");
     EXPECT_TRUE(press(68));
     EXPECT_EQ(caption(118), u"03/05/26");
@@ -167,7 +167,7 @@ TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
     EXPECT_TRUE(press(199)) << "quantities again";
 
     console = openOf(*water);
-    EXPECT_EQ(caption(101), u"IP:%1 - Water"_s.arg(ownAddress()));
+    EXPECT_EQ(caption(101), u"IP:%1 - Water - Water"_s.arg(ownAddress()));
     takeHeard();
     clock.pass(22'000);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#18*57*1134##"_s, u"*#18*57*1134##"_s));
@@ -204,6 +204,24 @@ TEST_F(EnergyConsoleTest, TakesADateFromTheOperator)
     EXPECT_TRUE(press(44));
     EXPECT_EQ(date(), u"//");
     EXPECT_FALSE(click(pane("frmLeftImpulse"), 209));
+}
+
+TEST_F(EnergyConsoleTest, WhoWatchesTodayGoesOnAfterMidnight)
+{
+    clock.setDateTime(QDateTime({2026, 5, 4}, {23, 59, 50}));
+    start();
+    EXPECT_TRUE(press(147));
+    EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
+    clock.pass(12'000);
+    EXPECT_EQ(caption(118), u"05/05/26");
+    EXPECT_EQ(chart().title, u"Data 05/05/26 update to 00:00");
+    EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
+
+    // One that has chosen another day keeps it.
+    EXPECT_TRUE(press(68));
+    clock.setDateTime(QDateTime({2026, 5, 6}, {0, 0, 10}));
+    clock.pass(2000);
+    EXPECT_EQ(caption(118), u"04/05/26");
 }
 
 /// The night in which clocks go forward has 23 hours, and the day is shown whole.

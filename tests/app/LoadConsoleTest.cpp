@@ -143,6 +143,11 @@ TEST_F(ManagedLoadTest, EveryButtonReachesTheLoad)
     emit pane->cellClicked(429, 3, 2);
     clock.pass(100);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*18*75#2*712#0##"_s));
+    EXPECT_THAT(std::exchange(messages, {}),
+        ElementsAre(u"1 → 0\nContinue?"_s, u"2 → 0\nContinue?"_s, u"2 → 0\nContinue?"_s));
+    answer = AnswerNo;
+    EXPECT_TRUE(pressInPane(189));
+    EXPECT_THAT(takeHeard(), IsEmpty());
 
     report(u"*#18*712#0*71*1*0*0*0*0*0##"_s);
     EXPECT_FALSE(pressInPane(177) || pressInPane(176)) << "a detached load is forced in the list";
@@ -169,7 +174,9 @@ TEST_F(ManagedLoadTest, DetailsFollowTheirLoad)
     const QString off = u"*#18*712#0*#1200#1*0##"_s;
     press(42);
     EXPECT_THAT(
-        takeHeard(), testing::UnorderedElementsAre(u"*#18*712#0*71##"_s, u"*#18*73#0*71##"_s, on));
+        takeHeard(), testing::UnorderedElementsAre(u"*#18*712#0*71##"_s, u"*#18*73#0*71##"_s));
+    report(u"*#18*712#0*1200#1*0##"_s);
+    EXPECT_THAT(takeHeard(), ElementsAre(on)) << "what the load has told is forgotten, no more";
 
     pressCell(2, 3); // A load without counters.
     EXPECT_THAT(takeHeard(), ElementsAre(off));

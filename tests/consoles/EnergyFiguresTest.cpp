@@ -74,14 +74,15 @@ TEST_F(EnergyFiguresTest, TellWhatIsNotKnown)
 {
     measure(Contaimpulsi::Energy, 1);
     EnergyPeriod period(Contaimpulsi::Energy);
-    for (const auto &[view, second, bars] :
-        {std::tuple(Day, u""_s, 24), {Month, u"Average:?? KWh"_s, 31}, {Year, u""_s, 12}}) {
+    for (const auto &[view, second] :
+        {std::pair(Day, u""_s), {Month, u"Average:?? KWh"_s}, {Year, u""_s}}) {
         period.setView(view);
+        meters->RefreshData(1, view, today);
         const EnergyFigures figures(*meters, 1, period, false, nullptr);
         EXPECT_EQ(figures.total, u"Tot:?? KWh");
         EXPECT_EQ(figures.second, second);
         EXPECT_EQ(figures.chart.title, u"");
-        EXPECT_EQ(figures.chart.bars.size(), bars);
+        EXPECT_TRUE(figures.chart.bars.isEmpty()) << "zeros would be values";
     }
     const EnergyFigures yesterday =
         ask(Day, today.addDays(-1), u"*#18*512*113*1500##*#18*512*511#5#3*25*700##"_s);
@@ -117,8 +118,10 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
         EXPECT_EQ(byHour.chart.across, u"Hours");
     }
     clock.setDateTime(QDateTime({2028, 2, 29}, {12, 0}));
-    EXPECT_EQ(ask(Month, {2028, 2, 29}, {}).chart.bars.size(), 29);
-    EXPECT_EQ(ask(Month, {2027, 2, 1}, {}).chart.title, u"Data 02/27 update to 29 Feb 2028 12:00");
+    const QString first = u"*#18*512*513#2*1*1000##"_s;
+    EXPECT_EQ(ask(Month, {2028, 2, 29}, first).chart.bars.size(), 29);
+    EXPECT_EQ(
+        ask(Month, {2027, 2, 1}, first).chart.title, u"Data 02/27 update to 29 Feb 2028 12:00");
 }
 
 TEST_F(EnergyFiguresTest, ShowTheYearFromItsOldestMonthOn)

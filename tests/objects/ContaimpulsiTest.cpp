@@ -215,7 +215,9 @@ TEST_F(ContaimpulsiTest, KeepsThePresentValueComingWhileItIsWatched)
     EXPECT_THAT(sent, IsEmpty());
     ask(1, today);
     receive(stopped);
-    EXPECT_THAT(takeSent(), ElementsAre("*#18*512*#1200#1*255##"));
+    loseGateway();
+    returnGateway();
+    EXPECT_THAT(takeSent(), ElementsAre("*#18*512*#1200#1*255##", "*#18*512*#1200#1*255##"));
     receive("*#18*512*1200#1*255##*#18*512*113*1500##");
     meters->ResetAutoUpdate();
     EXPECT_EQ(meters->GetData_D(1)->V_Ist, -1) << "nobody tells when it changes";

@@ -45,6 +45,7 @@ protected:
         qbl->RX_VelkCmd("MON", from, "20000", {}, frames, tag);
     }
     void loseGateway(const QString &address = gateway) { qbl->Upd_WSStato(0, address, {}, 0); }
+    void returnGateway() { qbl->Upd_WSStato(0, gateway, {}, 1); }
 
     /// The frames sent since the last call.
     QStringList takeSent()

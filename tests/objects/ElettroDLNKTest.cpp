@@ -104,8 +104,15 @@ TEST_F(ElettroDLNKTest, KeepsTheActuatorTellingWhileWanted)
     EXPECT_THAT(sent, IsEmpty());
     load->StartAutomaticUpdate();
     receive(ended);
-    EXPECT_THAT(takeSent(), ElementsAre(start, start));
+    load->CleanUPData();
+    receive(ended);
+    EXPECT_THAT(takeSent(), ElementsAre(start, start, start));
     loseGateway();
+    returnGateway();
+    EXPECT_THAT(takeSent(), ElementsAre(start));
+    load->StopAutomaticUpdate();
+    takeSent();
+    returnGateway();
     receive(ended);
     EXPECT_THAT(sent, IsEmpty());
 }

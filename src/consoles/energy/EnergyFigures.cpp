@@ -29,31 +29,33 @@ BarChart::Bar bar(int number, const Measure &measure, double counted)
     return {QString::number(number), measure.value(counted)};
 }
 
-/// The first ones of a series.
+/// The first ones of a series; none while no value has come.
 QList<BarChart::Bar> bars(const Measure &measure, const MeterSeries &series, int count)
 {
     QList<BarChart::Bar> bars;
-    for (int i = 1; i <= count; ++i)
+    for (int i = 1; i <= count && !series.isEmpty(); ++i)
         bars.append(bar(i, measure, series[i]));
     return bars;
 }
 
-/// "Data 05/26 update to …"; nothing before the meter was asked.
-QString title(const QDate &date, const QString &datePattern, const QDateTime &asked,
-    const QString &askedPattern)
+/// "Data 05/26 update to …"; nothing before a value came.
+QString title(const QDate &date, const QString &datePattern, const QDateTime &updated,
+    const QString &updatedPattern)
 {
-    return asked.isValid() ? GetLangString(2238).arg(
-               screenDate(date.startOfDay(), datePattern), screenDate(asked, askedPattern))
-                           : QString();
+    return updated.isValid() ? GetLangString(2238).arg(
+               screenDate(date.startOfDay(), datePattern), screenDate(updated, updatedPattern))
+                             : QString();
 }
 
-void showDay(EnergyFigures &figures, const MeterHistory::Day &day, const Measure &measure)
+void showDay(EnergyFigures &figures, const MeterHistory::Day &day, const QDate &chosen,
+    const Measure &measure)
 {
     figures.total = amount(2226, measure, day.V_Tot);
-    if (day.date == Clock::now().date() && day.V_Ist >= 0)
+    const QDate shown = day.date.isValid() ? day.date : chosen;
+    if (shown == Clock::now().date() && day.V_Ist >= 0)
         figures.second = write(2227, measure.text(day.V_Ist), measure.rate());
     figures.heading = GetLangString(2231);
-    figures.chart = {.title = title(day.date, u"dd/MM/yy"_s, day.DateRequest, u"HH:mm"_s),
+    figures.chart = {.title = title(day.date, u"dd/MM/yy"_s, day.DateUpdate, u"HH:mm"_s),
         .across = GetLangString(2231),
         .upright = measure.quantity(),
         .bars = bars(measure, day.DataPoints, HoursOfDay)};
@@ -67,7 +69,7 @@ void showMonth(EnergyFigures &figures, const MeterHistory::Month &month, const Q
     figures.second = amount(2230, measure, month.V_Med);
     figures.heading = GetLangString(byHour ? 2231 : 2232);
     figures.chart = {
-        .title = title(month.date, u"MM/yy"_s, month.DateRequest, u"dd MMM yyyy HH:mm"_s),
+        .title = title(month.date, u"MM/yy"_s, month.DateUpdate, u"dd MMM yyyy HH:mm"_s),
         .across = GetLangString(byHour ? 2231 : 2233),
         .upright = measure.quantity(),
         .bars = byHour ? bars(measure, month.DataPointsbyH, HoursOfDay)
@@ -76,21 +78,20 @@ void showMonth(EnergyFigures &figures, const MeterHistory::Month &month, const Q
 
 void showYear(EnergyFigures &figures, const MeterHistory::Year &year, const Measure &measure)
 {
-    const bool isAsked = year.DateRequest.isValid();
-    const QDate newest = isAsked ? year.newest : Clock::now().date();
-    double total = 0;
+    figures.total = amount(2226, measure, -1);
     figures.heading = GetLangString(2235);
     figures.chart.across = GetLangString(2234);
     figures.chart.upright = measure.quantity();
+    if (year.DataPoints.isEmpty())
+        return;
+    double total = 0;
     for (int back = MonthsOfYear - 1; back >= 0; --back) {
-        const int month = newest.addMonths(-back).month();
+        const int month = year.newest.addMonths(-back).month();
         figures.chart.bars.append(bar(month, measure, year.DataPoints[month]));
         total += year.DataPoints[month];
     }
-    figures.total = amount(2226, measure, isAsked ? total : -1);
-    if (isAsked)
-        figures.chart.title =
-            GetLangString(2237).arg(screenDate(year.DateRequest, u"dd/MM/yy HH:mm"_s));
+    figures.total = amount(2226, measure, total);
+    figures.chart.title = GetLangString(2237).arg(screenDate(year.DateUpdate, u"dd/MM/yy HH:mm"_s));
 }
 
 } // namespace
@@ -103,7 +104,7 @@ EnergyFigures::EnergyFigures(const Contaimpulsi &meters, int number, const Energ
         return;
     const Measure measure(meters.family(), meter->Unit, tariff);
     if (period.view() == Contaimpulsi::DayView)
-        showDay(*this, *meters.GetData_D(number), measure);
+        showDay(*this, *meters.GetData_D(number), period.date(), measure);
     else if (period.view() == Contaimpulsi::MonthView)
         showMonth(*this, *meters.GetData_M(number), period.date(), byHour, measure);
     else

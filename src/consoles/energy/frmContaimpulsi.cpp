@@ -144,6 +144,7 @@ void frmContaimpulsi::openFor(RunConsoles &run, Contaimpulsi &meters)
 void frmContaimpulsi::open()
 {
     if (!isVisible()) {
+        m_today = Clock::now().date();
         m_asMoney = false;
         ShowView(Contaimpulsi::DayView);
     }
@@ -250,8 +251,21 @@ void frmContaimpulsi::click(ConsoleFace &, int code, int)
     refresh();
 }
 
+void frmContaimpulsi::followDay()
+{
+    const QDate today = Clock::now().date();
+    const QDate last = std::exchange(m_today, today);
+    if (last == today || m_period.view() != Contaimpulsi::DayView || m_period.date() != last)
+        return;
+    ShowView(Contaimpulsi::DayView);
+    const Line line = m_lines.value(m_line);
+    if (line.meters && line.meters->GetData_D(line.number)->date == last)
+        ActionQuery();
+}
+
 void frmContaimpulsi::tick()
 {
+    followDay();
     const Line line = m_lines.value(m_line);
     if (!line.meters || ++m_ticks < TicksPerRequest)
         return;
@@ -269,12 +283,14 @@ QString frmContaimpulsi::ServerIp() const
 
 void frmContaimpulsi::refresh()
 {
-    face().setCaption(Title, m_title);
+    const Line line = m_lines.value(m_line);
+    face().setCaption(
+        Title, line.meters ? m_title + " - "_L1 + line.interface().Description : m_title);
     face().setCaption(Period, m_period.text());
     frmListImpulse.showList(Lines, m_lines, m_lines.value(m_line),
         [](const Line &line) { return line.interface().Description; });
     showButtons();
-    if (const Line line = m_lines.value(m_line); line.meters)
+    if (line.meters)
         showFigures(
             {*line.meters, line.number, m_period, m_byHour, m_asMoney ? tariff() : nullptr});
 }

@@ -47,6 +47,8 @@ private:
     void ShowView(Contaimpulsi::View view);
     QDate enteredDate() const;
     void ActionQuery();
+    /// Who looks at today goes on doing so after midnight.
+    void followDay();
     /// Null when the meter has none.
     const Tariff *tariff() const;
 
@@ -58,11 +60,12 @@ private:
     ConsolePane &frmLeftImpulse;
     ConsolePane &frmRegImpulse;
     Adjusters m_date;
-    QString m_title;
+    QString m_title;     ///< Followed by the name of the line.
     QList<Line> m_lines; ///< Each address once.
     int m_line = 0;
     EnergyPeriod m_period;
     bool m_byHour = false; ///< The month.
     bool m_asMoney = false;
     int m_ticks = 0; ///< Since the present value was asked for.
+    QDate m_today;
 };

@@ -52,8 +52,8 @@ LoadDetails::LoadDetails(ConsolePane &pane, const Project &project)
     connect(&pane, &ConsoleFace::clicked, this, &LoadDetails::click);
     connect(&pane, &ConsoleFace::cellClicked, this, [this](int code, int row, int column) {
         const auto *const grid = m_pane.control<SkinnedGrid>(code);
-        if (m_load && grid && grid->ColData(column) == Reset && counterIn(row) != 0)
-            m_load->ResetCounter(counterIn(row));
+        if (grid && grid->ColData(column) == Reset && counterIn(row) != 0)
+            resetCounter(counterIn(row) == 1 ? ResetFirst : ResetSecond);
     });
     connect(&pane, &ConsolePane::moved, this, [this] {
         if (m_pane.isHidden())
@@ -79,10 +79,11 @@ void LoadDetails::close()
     m_pane.hide();
 }
 
-void LoadDetails::resume()
+void LoadDetails::resetCounter(int button)
 {
-    if (m_load)
-        m_load->StartAutomaticUpdate();
+    const QPointer<ElettroDLNK> load = m_load;
+    if (load && m_pane.confirm(button) && load)
+        load->ResetCounter(button == ResetFirst ? 1 : 2);
 }
 
 void LoadDetails::click(int code)
@@ -96,7 +97,7 @@ void LoadDetails::click(int code)
     else if (code == EndForcing)
         m_load->ForcingEndActuator();
     else if (code == ResetFirst || code == ResetSecond)
-        m_load->ResetCounter(code == ResetFirst ? 1 : 2);
+        return resetCounter(code);
     else if (code == ToMoney || code == ToEnergy)
         m_asMoney = code == ToMoney;
     refresh();

@@ -20,13 +20,13 @@ public:
     void close();
     /// Null when it is closed.
     const ElettroDLNK *load() const { return m_load; }
-    /// Lets the load go on telling, after its values were forgotten.
-    void resume();
     void skinLoaded() { m_time.show(); }
     void refresh();
 
 private:
     void click(int code);
+    /// Asks first.
+    void resetCounter(int button);
     /// Null where values are energy.
     const Tariff *tariff() const;
     void showForcing();

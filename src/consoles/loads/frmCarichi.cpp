@@ -111,7 +111,7 @@ void frmCarichi::askAgain()
 {
     if (m_kind.isManaged) {
         std::ranges::for_each(m_loads, &ElettroDLNK::askAgain);
-        return m_details->resume();
+        return;
     }
     // One question is enough for a central unit.
     int untagged = -1;

@@ -155,19 +155,22 @@ void frmModScenari::CloseMe()
 
 void frmModScenari::click(ConsoleFace &clicked, int code, int)
 {
-    if (&clicked != &face() || !m_current)
-        return;
-    if (code == ReadAgain)
-        m_current->askAgain();
-    else if (code == EraseAll)
-        m_current->DeleteAllScenario();
-    else if (code == Lock)
-        m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
+    // What was chosen when the question was put is meant.
+    const QPointer<ModScenari> module = m_current;
     const auto *const grid = face().control<SkinnedGrid>(Scenarios);
     const int scenario = grid ? grid->currentRow() + 1 : 0;
+    if (&clicked != &face() || ((code == Erase || code == EraseAll) && !face().confirm(code))
+        || !module)
+        return;
+    if (code == ReadAgain)
+        module->askAgain();
+    else if (code == EraseAll)
+        module->DeleteAllScenario();
+    else if (code == Lock)
+        module->MSLock ? module->UnlockModule() : module->LockModule();
     for (const auto &[button, command] : commands) {
         if (button == code && scenario > 0)
-            (m_current->*command)(scenario);
+            (module->*command)(scenario);
     }
     refresh();
 }

@@ -120,9 +120,14 @@ const MeterHistory::Year *Contaimpulsi::GetData_Y(int IndexInterface) const
 
 // Requests
 
+QString Contaimpulsi::question(const Meter &meter, const QString &dimension)
+{
+    return "*#18*"_L1 % meter.where() % u'*' % dimension % "##"_L1;
+}
+
 void Contaimpulsi::askFor(const Meter &meter, const QString &dimension)
 {
-    command("*#18*"_L1 % meter.where() % u'*' % dimension % "##"_L1);
+    command(question(meter, dimension));
 }
 
 void Contaimpulsi::askForSeries(const Meter &meter, int what, const QString &period)
@@ -158,7 +163,7 @@ void Contaimpulsi::refreshDay(Meter &meter, const QDate &date)
     meter.history.beginDay(date);
     if (date == Clock::now().date() && family.hoursOfDay != 0) {
         if (TariffFamilies == Energy)
-            meter.history.AutoUpdate = true;
+            setWished(question(meter, startUpdates), true);
         askFor(meter, family.presentValue ? QString::number(family.presentValue) : startUpdates);
         askFor(meter, u"54"_s);
     }
@@ -194,8 +199,10 @@ void Contaimpulsi::ResetAutoUpdate()
 {
     for (Meter &meter : m_meters) {
         meter.history.day.V_Ist = -1;
-        if (std::exchange(meter.history.AutoUpdate, false) && TariffFamilies == Energy)
-            askFor(meter, stopUpdates);
+        if (!isWished(question(meter, startUpdates)))
+            continue;
+        setWished(question(meter, startUpdates), false);
+        askFor(meter, stopUpdates);
     }
 }
 
@@ -231,7 +238,7 @@ void Contaimpulsi::frameReceived(const Delivery &delivery)
         meter.history.take(frame, TariffFamilies == Energy);
         const bool hasStopped = frame.pieces(3)[0] == u"1200" && frame.value(0).toInt() == 0
             && !frame.value(0).isEmpty();
-        if (hasStopped && meter.history.AutoUpdate)
+        if (hasStopped && isWished(question(meter, startUpdates)))
             askFor(meter, startUpdates);
         return; // A second one with the same address gets no values.
     }

@@ -68,7 +68,8 @@ private:
     const Meter *meter(int number) const;
     Meter *meter(int number);
 
-    /// Sends "*#18*where*dimension##".
+    /// "*#18*where*dimension##".
+    static QString question(const Meter &meter, const QString &dimension);
     void askFor(const Meter &meter, const QString &dimension);
     /// Sends "*18*what*where##", by which meters are asked for series.
     void askForSeries(const Meter &meter, int what, const QString &period);

@@ -36,8 +36,9 @@ constexpr struct
 
 void MeterHistory::beginDay(const QDate &date)
 {
-    const Day last = std::exchange(day, {.date = date, .DateRequest = Clock::now()});
+    const Day last = std::exchange(day, {.date = date});
     if (date == last.date) {
+        day.DateUpdate = last.DateUpdate;
         day.V_Tot = last.V_Tot;
         day.V_Med = last.V_Med;
     }
@@ -47,9 +48,9 @@ void MeterHistory::beginDay(const QDate &date)
 
 void MeterHistory::beginMonth(const QDate &date)
 {
-    const Month last =
-        std::exchange(month, {.date = firstOfMonth(date), .DateRequest = Clock::now()});
+    const Month last = std::exchange(month, {.date = firstOfMonth(date)});
     if (month.date == last.date) {
+        month.DateUpdate = last.DateUpdate;
         month.V_Tot = last.V_Tot;
         month.V_Med = last.V_Med;
     }
@@ -58,7 +59,7 @@ void MeterHistory::beginMonth(const QDate &date)
 
 void MeterHistory::beginYear(const QDate &date)
 {
-    year = {.newest = firstOfMonth(date), .DateRequest = Clock::now()};
+    year = {.newest = firstOfMonth(date)};
     day.V_Ist = -1;
 }
 
@@ -75,8 +76,10 @@ void MeterHistory::take(const VelkFrame &frame, bool isEnergy)
         day.V_Ist = LeadingNumber(frame.value(0));
         break;
     case 54:
-        if (day.date == today())
+        if (day.date == today()) {
             day.V_Tot = measured(frame.value(0));
+            day.DateUpdate = Clock::now();
+        }
         break;
     case 53:
         takeMonth(firstOfMonth(today()), measured(frame.value(0)), isEnergy);
@@ -96,11 +99,14 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
         return;
     if (date == month.date) {
         month.V_Tot = total;
+        month.DateUpdate = Clock::now();
         if (!isEnergy && date == firstOfMonth(today()))
             month.V_Med = total / today().day();
     }
-    if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12))
+    if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12)) {
         year.DataPoints.set(date.month(), total);
+        year.DateUpdate = Clock::now();
+    }
 }
 
 void MeterHistory::takeSeries(const VelkFrame &frame)
@@ -121,6 +127,8 @@ void MeterHistory::takeSeries(const VelkFrame &frame)
         : found->row == HoursOfMonth               ? month.DataPointsbyH
                                                    : month.DataPointsbyD;
     const std::optional<double> total = series.take(frame, found->form);
+    if (!series.isEmpty())
+        (found->row == HoursOfDay ? day.DateUpdate : month.DateUpdate) = Clock::now();
     if (!total)
         return;
     // A day that isn't over has its total by itself, and a stream the average of whole months only.

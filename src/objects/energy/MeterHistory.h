@@ -5,14 +5,14 @@
 #include <QDateTime>
 
 /// What a meter has told of the day, the month and the year that were last asked for. A value of -1
-/// has not arrived.
+/// has not arrived. DateUpdate is when the last value came.
 class MeterHistory
 {
 public:
     struct Day
     {
         QDate date;
-        QDateTime DateRequest;
+        QDateTime DateUpdate = {};
         double V_Ist = -1; ///< The present value.
         double V_Med = -1;
         double V_Tot = -1;
@@ -21,7 +21,7 @@ public:
     struct Month
     {
         QDate date; ///< Its first day.
-        QDateTime DateRequest;
+        QDateTime DateUpdate = {};
         double V_Tot = -1;
         double V_Med = -1;
         MeterSeries DataPointsbyD = {}; ///< By day, from 1.
@@ -30,14 +30,13 @@ public:
     struct Year
     {
         QDate newest; ///< First day of the last of its twelve months.
-        QDateTime DateRequest;
+        QDateTime DateUpdate = {};
         MeterSeries DataPoints = {}; ///< By month, from 1.
     };
 
     Day day;
     Month month;
     Year year;
-    bool AutoUpdate = false; ///< The meter tells its present value again and again.
 
     // A request goes out. Another period starts without values, the same one keeps its totals.
     void beginDay(const QDate &date);

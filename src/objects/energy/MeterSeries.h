@@ -22,7 +22,12 @@ public:
 
     /// 0 for what has not arrived.
     double operator[](int index) const { return m_values[size_t(index)]; }
-    void set(int index, double value) { m_values[size_t(index)] = value; }
+    void set(int index, double value)
+    {
+        m_values[size_t(index)] = value;
+        m_isEmpty = false;
+    }
+    bool isEmpty() const { return m_isEmpty; }
 
     /// Gives the total or the average of the values when the frame tells it.
     std::optional<double> take(const VelkFrame &frame, const Form &form);
@@ -32,6 +37,7 @@ private:
     double number(int firstByte, int count) const;
 
     std::array<double, 32> m_values = {};
+    bool m_isEmpty = true;
     std::array<quint8, 64> m_bytes = {};
     std::bitset<64> m_arrived; ///< The bytes that are there.
 };

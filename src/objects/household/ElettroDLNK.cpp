@@ -106,12 +106,16 @@ bool ElettroDLNK::StopAutomaticUpdate()
     return setAutomaticUpdate(false);
 }
 
+QString ElettroDLNK::automaticUpdate(bool isUpdating) const
+{
+    return u"*#18*%1#0*#1200#1*%2##"_s.arg(actuator(), isUpdating ? u"255"_s : u"0"_s);
+}
+
 bool ElettroDLNK::setAutomaticUpdate(bool isUpdating)
 {
-    const bool isSent = send(
-        hasCounters(), u"*#18*%1#0*#1200#1*%2##"_s.arg(actuator(), isUpdating ? u"255"_s : u"0"_s));
+    const bool isSent = send(hasCounters(), automaticUpdate(isUpdating));
     if (isSent)
-        m_readings.isUpdating = isUpdating;
+        setWished(automaticUpdate(true), isUpdating);
     return isSent;
 }
 
@@ -150,7 +154,8 @@ void ElettroDLNK::followActuator(const VelkFrame &frame)
         readCounter(1, frame);
     else if (frame.dimension() == u"113")
         m_readings.Energia = wholeNumber(frame.value(0)).value_or(m_readings.Energia);
-    else if (frame.dimension() == u"1200#1" && frame.value(0) == u"0" && m_readings.isUpdating)
+    else if (frame.dimension() == u"1200#1" && frame.value(0) == u"0"
+        && isWished(automaticUpdate(true)))
         StartAutomaticUpdate(); // The actuator stops after a while.
 }
 

@@ -101,12 +101,12 @@ private:
         } counters[2];
         QDateTime countersReadAt;
         double Energia = -1;
-        bool isUpdating = false;
     };
 
     QString actuator() const { return u'7' % QString::number(m_address); }
     bool hasCounters() const { return isManaged() && ActuatorVerBType == 1; }
     bool send(bool isSuited, const QString &frame);
+    QString automaticUpdate(bool isUpdating) const;
     bool setAutomaticUpdate(bool isUpdating);
 
     void followCentralUnit(const VelkFrame &frame);
