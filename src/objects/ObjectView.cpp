@@ -52,15 +52,12 @@ bool ObjectView::event(QEvent *event)
     if (event->type() == QEvent::ToolTip)
         setToolTip(plainToolTip(toolTipAt(static_cast<QHelpEvent *>(event)->pos())));
     // Behind a message, or on a sheet that was left, the mouse's release never arrives.
-    if (event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide)
-        releaseObject({-1, -1});
+    const bool isLost = event->type() == QEvent::WindowBlocked || event->type() == QEvent::Hide;
+    if (isLost && std::exchange(m_isHeld, false)) {
+        m_object->interrupt();
+        emit released(this, Qt::LeftButton, {}, {-1, -1});
+    }
     return QWidget::event(event);
-}
-
-void ObjectView::releaseObject(const QPointF &at)
-{
-    if (std::exchange(m_isHeld, false))
-        m_object->release(at);
 }
 
 void ObjectView::mousePressEvent(QMouseEvent *event)
@@ -78,8 +75,10 @@ void ObjectView::mouseMoveEvent(QMouseEvent *event)
 
 void ObjectView::mouseReleaseEvent(QMouseEvent *event)
 {
+    if (!std::exchange(m_isHeld, false))
+        return;
     const QPointF at = inTwips(event->position());
-    releaseObject(at);
+    m_object->release(at);
     emit released(this, event->button(), event->modifiers(), at);
     if (rect().contains(event->position().toPoint())) {
         m_object->click();

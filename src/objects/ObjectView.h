@@ -46,7 +46,6 @@ protected:
 
 private:
     void follow();
-    void releaseObject(const QPointF &at);
 
     SheetObject *m_object;
     bool m_isHeld = false; ///< The object waits for the release of the mouse.

@@ -100,9 +100,19 @@ void MyButton::release(Qt::KeyboardModifiers keys, const QPointF &at, bool click
     emit clicked();
 }
 
+void MyButton::interrupt()
+{
+    if (m_heldBy == Qt::NoButton)
+        return;
+    emit interrupted();
+    release({}, rect().center(), false);
+}
+
 bool MyButton::event(QEvent *event)
 {
-    if (event->type() == QEvent::ToolTipChange)
+    if (event->type() == QEvent::WindowBlocked)
+        interrupt();
+    else if (event->type() == QEvent::ToolTipChange)
         nameIt();
     return SkinnedControl::event(event);
 }
@@ -148,20 +158,20 @@ void MyButton::keyReleaseEvent(QKeyEvent *event)
 
 void MyButton::focusOutEvent(QFocusEvent *event)
 {
-    release({}, rect().center(), false);
+    interrupt();
     SkinnedControl::focusOutEvent(event);
 }
 
 void MyButton::hideEvent(QHideEvent *event)
 {
-    release({}, rect().center(), false);
+    interrupt();
     SkinnedControl::hideEvent(event);
 }
 
 void MyButton::changeEvent(QEvent *event)
 {
     if (event->type() == QEvent::EnabledChange && !isEnabled())
-        release({}, rect().center(), false);
+        interrupt();
     SkinnedControl::changeEvent(event);
 }
 

@@ -4,8 +4,8 @@
 #include "toolkit/SkinnedControl.h"
 
 /// The skinned command button of objects and consoles. Mouse and keyboard give the same signals.
-/// Each press is followed by one release, also when the button is hidden or disabled meanwhile, so
-/// that nothing that a held button moves goes on by itself.
+/// Each press is followed by one release, also when the button is hidden or disabled meanwhile or a
+/// message lies over it, so that nothing that a held button moves goes on by itself.
 class MyButton : public SkinnedControl
 {
     Q_OBJECT
@@ -41,6 +41,8 @@ signals:
     void pressed(Qt::MouseButton button, Qt::KeyboardModifiers keys, QPointF at);
     void moved(Qt::MouseButtons buttons, Qt::KeyboardModifiers keys, QPointF at);
     void released(Qt::MouseButton button, Qt::KeyboardModifiers keys, QPointF at);
+    /// Comes just before a release for which nobody let go.
+    void interrupted();
     void clicked();
     void doubleClicked();
 
@@ -64,6 +66,7 @@ private:
     void press(Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at);
     /// Nothing when the button isn't held down.
     void release(Qt::KeyboardModifiers keys, const QPointF &at, bool click);
+    void interrupt();
 
     ButtonLook m_look;
     Qt::MouseButton m_heldBy = Qt::NoButton;

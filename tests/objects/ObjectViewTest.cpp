@@ -38,5 +38,11 @@ TEST_F(ObjectViewTest, LampStopsDimmingWhenTheReleaseCantArrive)
         clock.advance(5000);
         EXPECT_THAT(takeSent(), IsEmpty());
         message.hide();
+        sheet->show();
+        QTest::mousePress(&view, Qt::LeftButton);
+        end();
+        EXPECT_THAT(takeSent(), IsEmpty()) << "nobody has let go, so it was no click";
+        message.hide();
+        sheet->show();
     }
 }

@@ -188,6 +188,30 @@ TEST_F(SendVelkTest, ReleaseAfterALostGatewayEndsWhatThePressBegan)
     }
 }
 
+/// The sheet changes while a button is pressed briefly.
+TEST_F(SendVelkTest, InterruptedPressEndsOnlyWhatItBegan)
+{
+    const struct
+    {
+        int mode;
+        const char *text;
+        QStringList sent;
+    } cases[] = {{0, "*1*1*11##", {}}, {5, "*25*22*10##", {}},
+        {1, "*2*1*11##", {"*2*1*11##", "*2*0*11##"}},
+        {6, "*0*7*11##", {"*0*7*11##", "*0*7#1*11##"}}};
+    set(u"EnableRegDWN", true);
+    for (const auto &[mode, text, expected] : cases) {
+        set(u"ISPULLDWN", mode);
+        button->setVELKCMDdwn(text);
+        button->pressButton(CommandButton::Down);
+        clock.advance(100);
+        button->interruptButton(CommandButton::Down);
+        button->releaseButton(CommandButton::Down);
+        EXPECT_EQ(takeSent(), expected) << "mode " << mode;
+        EXPECT_FALSE(hold(100).isEmpty()) << "the next press is whole";
+    }
+}
+
 TEST_F(SendVelkTest, CyclicButtonSendsTheOpposite)
 {
     set(u"IsCiclicoDWN", true);

@@ -97,6 +97,12 @@ void AttLuciQBL30::release(const QPointF &)
         sendWhat(shownState() == On ? 0 : 1);
 }
 
+void AttLuciQBL30::interrupt()
+{
+    if (m_steps.release())
+        m_stepsDown = !m_stepsDown;
+}
+
 void AttLuciQBL30::GetLifeLamp()
 {
     ask("*#1*"_L1 % address.where() % "*8##"_L1);
@@ -147,8 +153,8 @@ void AttLuciQBL30::followCommand(const VelkFrame &frame, const BusCall &call)
         switchTo(Off, 0);
     else if ((code == 1 && isPlain) || isTimed)
         switchTo(On, m_lastLevel);
-    else if (code >= 2 && code <= 10 && isPlain && isDimmer())
-        switchTo(On, m_lastLevel = code * 10);
+    else if (code >= 2 && code <= 10 && isPlain)
+        setLevel(code * 10);
     else if ((code == 30 || code == 31) && isStep && isDimmer())
         stepLevel(code == 30);
 }
@@ -164,16 +170,16 @@ void AttLuciQBL30::followValue(const VelkFrame &frame, const BusCall &call)
     }
     const bool isLevel = frame.dimension() == u"1" || frame.dimension() == u"#1";
     const QList<QStringView> value = frame.pieces(4);
-    if (!isLevel || m_mode != Percent || !isBetween(value[0], 100, 200)
+    if (!isLevel || m_mode == TenSteps || !isBetween(value[0], 100, 200)
         || (call.whom != BusCall::Point && value.size() > 1))
         return;
-    setPercent(value[0].toInt() - 100);
+    setLevel(value[0].toInt() - 100);
 }
 
 void AttLuciQBL30::stepLevel(bool up)
 {
     if (m_mode == Percent) {
-        setPercent(nextLevel(m_level, up));
+        setLevel(nextLevel(m_level, up));
         return;
     }
     const int level = std::clamp(m_level + (up ? 10 : -10), 0, 100);
@@ -182,8 +188,11 @@ void AttLuciQBL30::stepLevel(bool up)
     switchTo(On, level);
 }
 
-void AttLuciQBL30::setPercent(int level)
+void AttLuciQBL30::setLevel(int level)
 {
+    // A lamp that is only switched may hang at an actuator that dims.
+    if (level > 0 && !isDimmer())
+        level = 100;
     m_lastLevel = level > 0 ? level : 100;
     switchTo(level > 0 ? On : Off, level);
 }

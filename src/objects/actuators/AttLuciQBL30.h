@@ -38,6 +38,8 @@ public:
 
     void press(const QPointF &at) override;
     void release(const QPointF &at) override;
+    /// A short press does nothing then.
+    void interrupt() override;
 
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
@@ -69,7 +71,7 @@ private:
     void followValue(const VelkFrame &frame, const BusCall &call);
     void switchTo(State state, int level);
     void stepLevel(bool up);
-    void setPercent(int level);
+    void setLevel(int level);
     void setFault(Fault fault);
     void followAlarmsOfState();
     void log(int state) const;

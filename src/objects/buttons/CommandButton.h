@@ -91,6 +91,8 @@ public:
     // the mouse is still on the button.
     virtual void pressButton(Side side, Qt::MouseButton button = Qt::LeftButton) = 0;
     virtual void releaseButton(Side side) = 0;
+    /// Comes before a release for which nobody let go.
+    virtual void interruptButton(Side) { }
     virtual void clickButton(Side side) = 0;
     /// Chooses the level that the next click sends; nothing is sent yet.
     virtual void slideTo(int percent) = 0;

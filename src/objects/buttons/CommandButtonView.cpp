@@ -24,6 +24,7 @@ MyButton *CommandButtonView::addButton(CommandButton::Side side)
     // The object acts first: it has sent its frames when the sheet hears of the mouse.
     connect(button, &MyButton::pressed, this,
         [=, this](Qt::MouseButton which) { m_object.pressButton(side, which); });
+    connect(button, &MyButton::interrupted, this, [=, this] { m_object.interruptButton(side); });
     connect(button, &MyButton::released, this, [=, this] { m_object.releaseButton(side); });
     connect(button, &MyButton::clicked, this, [=, this] {
         m_object.clickButton(side);

@@ -150,6 +150,15 @@ void SendVelk::pressButton(Side side, Qt::MouseButton)
     }
 }
 
+void SendVelk::interruptButton(Side side)
+{
+    Action &action = this->action(side);
+    const bool hasSent = action.ticks > 0
+        || !PullMode::text(action.ISPULL, PullMode::Press, action.command.text()).isEmpty();
+    if (!hasSent)
+        action.ticks = NothingSent;
+}
+
 void SendVelk::releaseButton(Side side)
 {
     Action &action = this->action(side);
@@ -158,7 +167,7 @@ void SendVelk::releaseButton(Side side)
     action.repeat.stop();
     if (wasDimming)
         m_dimsDown = !m_dimsDown;
-    if (!canSend() || wasDimming)
+    if (!canSend() || wasDimming || ticks == NothingSent)
         return;
 
     if (action.ISPULL != 0) {

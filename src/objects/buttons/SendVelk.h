@@ -68,6 +68,7 @@ public:
 
     void pressButton(Side side, Qt::MouseButton button = Qt::LeftButton) override;
     void releaseButton(Side side) override;
+    void interruptButton(Side side) override;
     void clickButton(Side side) override;
     void slideTo(int percent) override;
     Levels levels() const override;
@@ -85,6 +86,7 @@ protected:
     void forgetState(Loss reason) override;
 
 private:
+    static constexpr int NothingSent = -1;
     /// What one of the buttons does.
     struct Action
     {
@@ -95,8 +97,8 @@ private:
         int DelayAction = 0;    ///< Seconds from the press to the command.
 
         HeldSteps steps;
-        Timer repeat; ///< For pull modes that go on while the button is held.
-        int ticks = 0;
+        Timer repeat;  ///< For pull modes that go on while the button is held.
+        int ticks = 0; ///< Of the held button; NothingSent when its release has nothing to end.
         Timer delay;
         QString delayed; ///< The command as it was at the press.
     };

@@ -40,6 +40,7 @@ bool ModScenari::StartScenarioProgramm(int ID_Scenario)
     const bool isSent = sendWhat(u"40#%1"_s.arg(ID_Scenario), programmingService());
     changeService(NormalService);
     m_isProgramming |= isSent;
+    m_taught = ID_Scenario;
     return isSent;
 }
 
@@ -50,6 +51,12 @@ bool ModScenari::StopScenarioProgramm(int ID_Scenario)
     if (isSent && !m_isProgramming)
         changeService(NormalService);
     return isSent;
+}
+
+void ModScenari::endTeaching()
+{
+    if (m_isProgramming)
+        StopScenarioProgramm(m_taught);
 }
 
 bool ModScenari::RunScenarioProgramm(int ID_Scenario)

@@ -32,6 +32,9 @@ public:
     // False when the command wasn't sent: off line, not operable or without an address.
     bool StartScenarioProgramm(int ID_Scenario);
     bool StopScenarioProgramm(int ID_Scenario);
+    /// It learns what this object began to teach it.
+    bool isTaught() const { return m_isProgramming; }
+    void endTeaching();
     bool RunScenarioProgramm(int ID_Scenario);
     bool DeleteSingleScenario(int ID_Scenario);
     bool DeleteAllScenario();
@@ -68,4 +71,5 @@ private:
 
     State m_status = Off;
     bool m_isProgramming = false; ///< This object began it.
+    int m_taught = 0;             ///< The scenario that it began.
 };
