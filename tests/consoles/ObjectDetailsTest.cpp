@@ -78,7 +78,9 @@ TEST_F(ConsolesTest, DetailsOpenWhereTheMouseRestsAndCloseByThemselves)
     window.setGeometry(50, 50, 600, 400);
     auto *viewport = new QWidget(&window);
     viewport->resize(600, 400);
-    auto *sheet = new QWidget(viewport);
+    auto *scrolled = new QWidget(viewport);
+    scrolled->resize(1200, 900);
+    auto *sheet = new QWidget(scrolled);
     sheet->resize(1200, 900);
     const auto lamp = make("AttLuciW", {});
     ObjectView view(lamp.get(), sheet);
@@ -110,7 +112,7 @@ TEST_F(ConsolesTest, DetailsOpenWhereTheMouseRestsAndCloseByThemselves)
     EXPECT_FALSE(balloon->isVisible());
 
     hover();
-    QTest::mouseClick(&view, Qt::LeftButton);
+    emit view.pressed(&view, Qt::LeftButton, {}, {}); // As any of its parts does.
     hover();
     clock.advance(3000);
     EXPECT_FALSE(balloon->isVisible()) << "it would lie over what the click has opened";
@@ -120,7 +122,7 @@ TEST_F(ConsolesTest, DetailsOpenWhereTheMouseRestsAndCloseByThemselves)
     hover();
     clock.advance(2000);
     EXPECT_TRUE(balloon->isVisible());
-    sheet->move(0, -10);
+    scrolled->move(0, -10);
     EXPECT_FALSE(balloon->isVisible()) << "the sheet was scrolled";
 
     hover();

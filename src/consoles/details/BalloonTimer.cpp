@@ -48,9 +48,21 @@ void BalloonTimer::SetBalloon(ObjectView *view, const QPoint &at, const ProjectS
     m_tick.start(Rest);
 }
 
+/// The object is being used, at whatever part of it. What it opens would be covered, and so would
+/// its neighbours: it has to be left before there are details again.
+void BalloonTimer::keepAway()
+{
+    m_tick.stop();
+    m_balloon->hide();
+}
+
 void BalloonTimer::follow(ObjectView *view, bool on)
 {
-    for (QObject *each : {static_cast<QObject *>(view), view->parent()}) {
+    if (on)
+        connect(view, &ObjectView::pressed, this, &BalloonTimer::keepAway);
+    else
+        view->disconnect(this);
+    for (QWidget *each = view; each && !each->isWindow(); each = each->parentWidget()) {
         if (on)
             each->installEventFilter(this);
         else
@@ -88,10 +100,11 @@ void BalloonTimer::open()
     if (!m_view->rect().contains(m_view->mapFromGlobal(QCursor::pos())))
         return Reset();
     // Room counts where the sheet is seen, and there is nothing to see beyond the screen.
-    const QWidget *sheet = m_view->parentWidget()->parentWidget();
-    const QRect seen(sheet->mapToGlobal(QPoint()), sheet->size());
+    QRect seen = m_view->screen()->geometry();
+    for (const QWidget *each = m_view->parentWidget(); each; each = each->parentWidget())
+        seen &= QRect(each->mapToGlobal(QPoint()), each->size());
     m_balloon->RefreshData(details());
-    m_balloon->pointAt(m_view->mapToGlobal(m_at), seen & sheet->screen()->geometry());
+    m_balloon->pointAt(m_view->mapToGlobal(m_at), seen);
     m_balloon->show();
     m_unread = 0;
     m_tick.start(Second);
@@ -109,17 +122,10 @@ void BalloonTimer::ask() const
 bool BalloonTimer::eventFilter(QObject *watched, QEvent *event)
 {
     switch (event->type()) {
-    case QEvent::Move: // Of the sheet's surface: it scrolls.
+    case QEvent::Move: // Of what the object lies on: the sheet scrolls.
     case QEvent::Resize:
     case QEvent::Hide:
         Reset();
-        break;
-    case QEvent::MouseButtonPress:
-        // What it opens would be covered. It has to be left before there are details again.
-        if (watched != m_view)
-            break;
-        m_tick.stop();
-        m_balloon->hide();
         break;
     case QEvent::Leave:
         if (!m_tick.isActive())

@@ -26,6 +26,7 @@ protected:
 
 private:
     void follow(ObjectView *view, bool on);
+    void keepAway();
     void tick();
     void open();
     void ask() const;
