@@ -16,7 +16,8 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     setObjectName(u"frmNewName"_s);
     setWindowTitle(question.caption);
     txtNewName->setObjectName(u"txtNewName"_s);
-    txtNewName->setMaxLength(question.maxLength);
+    // A longer name that is there already stays whole.
+    txtNewName->setMaxLength(std::max(question.maxLength, int(question.present.size())));
     txtNewName->selectAll();
     if (question.kind == FileName)
         txtNewName->setValidator(new QRegularExpressionValidator(

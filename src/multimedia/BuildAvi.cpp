@@ -26,7 +26,7 @@ BuildAvi::BuildAvi(QObject *parent) : QObject(parent)
 BuildAvi::~BuildAvi()
 {
     m_isEnding = true;
-    while (m_turn.isActive())
+    while (m_turn.isActive() && !IsSilent)
         step();
     delete m_progress;
 }
@@ -82,7 +82,7 @@ QString BuildAvi::add(const QString &picture)
     }
     if (!m_writer->add(m_lastFrame))
         return CannotWrite;
-    if (!m_isEnding && !frame.isNull() && Clock::monotonic() - m_startedAt > patience)
+    if (!m_isEnding && !IsSilent && !frame.isNull() && Clock::monotonic() - m_startedAt > patience)
         showProgress(frame);
     return {};
 }
@@ -106,7 +106,7 @@ void BuildAvi::askAgain(const QString &reason)
     m_turn.stop();
     const QPointer<BuildAvi> self(this);
     const QString question = u"Impossible to save video.\n%1\nRetry ?"_s.arg(reason);
-    const bool isAgain = !m_isEnding && ask(question);
+    const bool isAgain = !m_isEnding && !IsSilent && ask(question);
     if (!self)
         return;
     if (isAgain)

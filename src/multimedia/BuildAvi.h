@@ -13,7 +13,8 @@ class QSaveFile;
 class frmExeMain;
 
 /// Makes a clip of a folder of bitmaps. It does one picture in each turn of the event loop, so the
-/// program stays usable; an object that ends earlier finishes its clip first.
+/// program stays usable; an object that ends earlier finishes its clip first, unless it works in
+/// silence.
 class BuildAvi : public QObject
 {
     Q_OBJECT
@@ -21,6 +22,9 @@ class BuildAvi : public QObject
 public:
     /// Fewer pictures give no clip.
     static constexpr int fewestPictures = 10;
+
+    /// In silence, for a clip that nobody waits for: without questions and without a window.
+    bool IsSilent = false;
 
     explicit BuildAvi(QObject *parent = nullptr);
     ~BuildAvi() override;

@@ -58,6 +58,11 @@ Camera::~Camera()
     StopVideo();
 }
 
+QString Camera::noServer()
+{
+    return u" Server not available"_s;
+}
+
 void Camera::StartVideo()
 {
     if (m_isRunning)
@@ -139,7 +144,7 @@ void Camera::finish()
     const QDateTime now = Clock::now();
     const QPointer<Camera> self(this);
     emit NewImage(picture,
-        picture.isNull() ? u" Server not available"_s
+        picture.isNull() ? noServer()
                          : QLocale().toString(now.date(), QLocale::LongFormat)
                 + now.toString(u" - hh:mm:ss "_s));
     if (self && m_isRunning && !m_next.isActive())

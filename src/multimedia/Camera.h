@@ -21,6 +21,9 @@ public:
     int TipoWs = 0;   ///< The gateway's model, see GatewayModel().
     int Interval = 0; ///< Milliseconds from one picture to the next request; 0: a single picture.
 
+    /// The text in place of a date when the gateway doesn't answer.
+    static QString noServer();
+
     void StartVideo();
     /// Nothing comes after this.
     void StopVideo();

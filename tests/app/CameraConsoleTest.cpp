@@ -222,16 +222,60 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
     click(19, pane);
     ASSERT_EQ(clips->Rows(), 2);
     messages.clear();
-    for (const QString &name : {u"../x"_s, u""_s, u"door"_s}) {
+    for (const QString &name : {u"../x"_s, u""_s, u".x"_s, u"B"_s, u"door"_s}) {
         clips->setCurrentRow(0);
         console.refresh();
         DialogAnswers::name = [&](const QString &) { return name; };
         click(20, pane);
     }
     DialogAnswers::name = {};
-    EXPECT_EQ(messages.size(), 2);
+    EXPECT_EQ(messages.size(), 4);
     EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s, u"door.AVI"_s));
     EXPECT_EQ(clips->currentRow(), 1) << "it moves with its name";
     click(22, pane);
+    EXPECT_TRUE(messages.last().endsWith(u"\ndoor"_s)) << messages.last().toStdString();
     EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s));
+}
+
+TEST_F(CameraConsoleTest, PicturesComeBackWithTheGateway)
+{
+    ConsoleWindow &console = open(0);
+    gateway.close();
+    clock.pass(1000);
+    EXPECT_FALSE(console.face().control<MyButton>(12)->isEnabled()) << "no picture to keep";
+    heard.clear();
+    EXPECT_TRUE(gateway.listen());
+    clock.pass(70'000);
+    EXPECT_THAT(heard, Contains(u"*6*0*4001##"_s));
+    pass(2);
+
+    console.CloseMe();
+    gateway.close();
+    clock.pass(1000);
+    heard.clear();
+    EXPECT_TRUE(gateway.listen());
+    clock.pass(70'000);
+    EXPECT_THAT(heard, testing::Not(Contains(u"*6*0*4001##"_s))) << "nobody watches";
+}
+
+TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
+{
+    const QDir movies(ProgramSettings::FolderMovie);
+    const std::pair<QString, int> recordings[] = {{u"Filmato0000001"_s, 9},
+        {u"Filmato0000002"_s, 10}, {u"Filmato0000003"_s, 10}, {u"Mine"_s, 10}};
+    for (const auto &[name, count] : recordings) {
+        movies.mkpath(name);
+        for (int i = 0; i < count; ++i)
+            EXPECT_TRUE(QImage(8, 8, QImage::Format_RGB32)
+                            .save(movies.filePath(name + u"/Bitmap%1.bmp"_s.arg(i))));
+    }
+    // The one that can't be read stays, and keeps no other from becoming a clip.
+    ASSERT_TRUE(QFile::resize(movies.filePath(u"Filmato0000002/Bitmap0.bmp"_s), 1));
+    consoles.clips().recover();
+    EXPECT_FALSE(consoles.clips().isBuilding()) << "the run may end";
+    clock.pass(1000);
+    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"Filmato0000003.avi"_s));
+    EXPECT_THAT(movies.entryList(QDir::Dirs | QDir::NoDotAndDotDot),
+        ElementsAre(u"Filmato0000002"_s, u"Mine"_s));
+    EXPECT_EQ(messages, QStringList());
 }

@@ -1,11 +1,13 @@
 #include "consoles/camera/ClipFolder.h"
 
 #include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "multimedia/BuildAvi.h"
 
 #include <QDir>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -14,6 +16,46 @@ constexpr int CannotRename = 228;
 constexpr int MayErase = 229;
 constexpr int CannotErase = 230;
 constexpr int lastRecording = 100'000;
+constexpr quint64 leastRoom = 1'000'000'000;
+
+/// Of clips and recordings, in small letters: clips of old end in ".AVI", and other systems don't
+/// tell "Door" from "door".
+QSet<QString> takenNames()
+{
+    QSet<QString> names;
+    const QDir folder(ProgramSettings::FolderMovie);
+    for (const QString &entry : folder.entryList(QDir::AllEntries | QDir::Hidden)) {
+        const QString name = entry.toLower();
+        names.insert(name.endsWith(".avi"_L1) ? name.chopped(4) : name);
+    }
+    return names;
+}
+
+/// For the next recording; empty when there are too many.
+QString freePath()
+{
+    const QSet<QString> taken = takenNames();
+    for (int number = 1; number <= lastRecording; ++number) {
+        const QString name = u"Filmato%1"_s.arg(number, 7, 10, QChar(u'0'));
+        if (!taken.contains(name.toLower()))
+            return ProgramSettings::FolderMovie + u'/' + name;
+    }
+    return {};
+}
+
+bool isTooShort(const QString &recording)
+{
+    return QDir(recording).entryList({u"*.bmp"_s}, QDir::Files).size() < BuildAvi::fewestPictures;
+}
+
+/// Removes a recording, but nothing that isn't its own.
+void removePictures(const QString &recording)
+{
+    QDir folder(recording);
+    for (const QString &picture : folder.entryList({u"*.bmp"_s}, QDir::Files))
+        folder.remove(picture);
+    QDir().rmdir(recording);
+}
 } // namespace
 
 QStringList ClipFolder::clips() const
@@ -34,8 +76,12 @@ QString ClipFolder::pathOf(const QString &clip)
 QString ClipFolder::rename(const QString &clip, const QString &name)
 {
     const QString renamed = name + clip.last(4);
-    const bool isName = !name.isEmpty() && !name.contains(u'/') && !name.contains(u'\\');
-    if (renamed == clip || (isName && QFile::rename(pathOf(clip), pathOf(renamed))))
+    // A point at the beginning would hide the file.
+    const bool isName =
+        !name.isEmpty() && !name.startsWith(u'.') && !name.contains(u'/') && !name.contains(u'\\');
+    const bool isFree = name.compare(nameOf(clip), Qt::CaseInsensitive) == 0
+        || !takenNames().contains(name.toLower());
+    if (renamed == clip || (isName && isFree && QFile::rename(pathOf(clip), pathOf(renamed))))
         return renamed;
     tell(GetLangString(CannotRename));
     return clip;
@@ -43,24 +89,20 @@ QString ClipFolder::rename(const QString &clip, const QString &name)
 
 void ClipFolder::erase(const QString &clip)
 {
-    if (ask(GetLangString(MayErase)) && !QFile::remove(pathOf(clip)))
+    if (ask(GetLangString(MayErase) + u'\n' + nameOf(clip)) && !QFile::remove(pathOf(clip)))
         tell(GetLangString(CannotErase));
+}
+
+bool ClipFolder::hasRoom()
+{
+    QDir().mkpath(ProgramSettings::FolderMovie);
+    return HasRoom(ProgramSettings::FolderMovie, leastRoom);
 }
 
 QString ClipFolder::startRecording() const
 {
-    const QDir folder(ProgramSettings::FolderMovie);
-    folder.mkpath(u"."_s);
-    QSet<QString> taken; // In any letter case: clips of old end in ".AVI".
-    for (const QString &name : folder.entryList(QDir::AllEntries | QDir::Hidden))
-        taken.insert(name.toLower());
-    for (int number = 1; number <= lastRecording; ++number) {
-        const QString name = u"Filmato%1"_s.arg(number, 7, 10, QChar(u'0'));
-        if (taken.contains(name.toLower()) || taken.contains(name.toLower() + ".avi"_L1))
-            continue;
-        return folder.mkdir(name) ? folder.filePath(name) : QString();
-    }
-    return {};
+    const QString recording = freePath();
+    return !recording.isEmpty() && QDir().mkpath(recording) ? recording : QString();
 }
 
 void ClipFolder::build(const QString &recording)
@@ -75,12 +117,46 @@ void ClipFolder::build(const QString &recording)
                 return;
             // Where a clip can't be written, as on a full disk, its pictures are all that is left.
             QString text = GetLangString(103) + u'\n' + GetLangString(104) + error;
-            QDir pictures(recording);
-            if (pictures.entryList(QDir::Files).size() < BuildAvi::fewestPictures)
-                pictures.removeRecursively();
+            if (isTooShort(recording))
+                removePictures(recording);
             else
                 text += u'\n' + recording;
             tell(text);
         });
     builder->BuildNoBLK(recording, ProgramSettings::FolderMovie);
+}
+
+void ClipFolder::recover()
+{
+    if (ProgramSettings::FolderMovie.isEmpty())
+        return;
+    static const QRegularExpression recording(u"^Filmato\\d{7}$"_s);
+    m_lost = QDir(ProgramSettings::FolderMovie)
+                 .entryList(QDir::Dirs | QDir::NoSymLinks)
+                 .filter(recording);
+    recoverNext();
+}
+
+void ClipFolder::recoverNext()
+{
+    while (!m_lost.isEmpty()) {
+        QString recording = ProgramSettings::FolderMovie + u'/' + m_lost.takeFirst();
+        if (isTooShort(recording)) {
+            removePictures(recording);
+            continue;
+        }
+        if (QFile::exists(recording + ".avi"_L1)) { // It would be replaced.
+            const QString other = freePath();
+            if (!QDir().rename(recording, other))
+                continue;
+            recording = other;
+        }
+        auto *const builder = new BuildAvi(this);
+        builder->IsSilent = true;
+        connect(builder, &BuildAvi::EsitoBuildNoBLK, this, [this, builder] {
+            builder->deleteLater();
+            recoverNext();
+        });
+        return builder->BuildNoBLK(recording, ProgramSettings::FolderMovie);
+    }
 }

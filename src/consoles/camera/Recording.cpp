@@ -1,14 +1,11 @@
 #include "consoles/camera/Recording.h"
 
-#include "common/Folders.h"
-
 #include <QImage>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int mostPictures = 10'000;
-constexpr quint64 leastRoom = 1'000'000'000;
 } // namespace
 
 std::unique_ptr<Recording> Recording::start(ClipFolder &clips)
@@ -31,5 +28,5 @@ void Recording::add(const QImage &picture)
 
 bool Recording::isFull() const
 {
-    return m_count >= mostPictures || !HasRoom(m_folder, leastRoom);
+    return m_count >= mostPictures || !ClipFolder::hasRoom();
 }

@@ -3,14 +3,15 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/WindowPos.h"
 #include "common/frmNewName.h"
 #include "common/frmPreview.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/ClipFolder.h"
 #include "multimedia/Player.h"
+#include "toolkit/SkinnedImage.h"
 
 #include <QFileInfo>
-#include <QScreen>
 #include <QShortcut>
 #include <QTableWidget>
 
@@ -127,20 +128,29 @@ void SnapshotPane::view()
 
 void SnapshotPane::play() const
 {
-    if (clip().isEmpty())
-        return;
-    // Beside the console and its panes, where the screen has room.
-    const QRect all = m_console.frameGeometry();
-    const QRect pane(m_pane.mapToGlobal(QPoint()), m_pane.size());
-    const QPoint places[] = {{pane.left() - playerSize.width(), pane.top()},
-        {pane.left(), m_console.place().top() - playerSize.height()},
-        {pane.left(), all.bottom() + 1}, {all.right() + 1, pane.top()}, {}};
-    const auto *const place = std::ranges::find_if(places, [&](const QPoint &corner) {
-        return m_console.screen()->geometry().contains(QRect(corner, playerSize));
-    });
-    // It outlives the console.
-    Player::Play(ClipFolder::pathOf(clip()), place == std::end(places) ? QPoint() : *place,
-        m_console.parentWidget());
+    if (!clip().isEmpty()) // The player outlives the console.
+        Player::Play(ClipFolder::pathOf(clip()), playerPlace(), m_console.parentWidget());
+}
+
+/// Beside the console and its panes where the screen has room, else over them, but never over the
+/// live picture.
+QPoint SnapshotPane::playerPlace() const
+{
+    const auto *const live = m_console.face().findChild<SkinnedImage *>();
+    const QRect picture =
+        live ? QRect(live->mapToGlobal(QPoint()), live->size()) : m_console.place();
+    const int top = m_pane.mapToGlobal(QPoint()).y();
+    for (const QRect &taken : {m_console.frameGeometry(), picture}) {
+        const QPoint corners[] = {{taken.left() - playerSize.width(), top},
+            {taken.left(), taken.top() - playerSize.height()}, {taken.left(), taken.bottom() + 1},
+            {taken.right() + 1, top}};
+        for (const QPoint &corner : corners) {
+            const QRect place = OntoScreen(QRect(corner, playerSize));
+            if (!place.intersects(taken))
+                return place.topLeft();
+        }
+    }
+    return {};
 }
 
 void SnapshotPane::save()

@@ -31,6 +31,7 @@ private:
     void rename();
     void remove();
     void play() const;
+    QPoint playerPlace() const;
 
     ConsoleWindow &m_console;
     ConsolePane &m_pane;

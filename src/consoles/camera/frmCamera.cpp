@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/ProgramSettings.h"
 #include "connection/WebServer.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/camera/Recording.h"
@@ -82,6 +83,11 @@ frmCamera::frmCamera(RunConsoles &run, const QString &gateway)
         if (!isOnline)
             streamEnded();
     });
+    connect(m_connector.get(), &ClassQBL::UpdWSStato, this,
+        [this](int, const QString &IP, const QString &, int isOnline) {
+            if (IP == ServerIp())
+                gatewayChanged(isOnline != 0);
+        });
     connect(&frmListTLC, &ConsoleFace::chosen, this, [this](int, const QVariant &camera) {
         if (const auto chosen = camera.value<QPointer<CameraLNK>>())
             select(*chosen);
@@ -176,16 +182,28 @@ void frmCamera::streamEnded()
     refresh();
 }
 
+/// A gateway that was away has forgotten which camera was on.
+void frmCamera::gatewayChanged(bool isOnline)
+{
+    m_isOn = false;
+    m_steering = {};
+    m_isPlaying = m_isPlaying && isWatched();
+    if (m_isPlaying && isOnline)
+        play();
+    else if (m_isPlaying)
+        showPicture({}, Camera::noServer());
+    refresh();
+}
+
 void frmCamera::followStream()
 {
-    if (!m_isPlaying || !(isVisible() || m_recording))
-        return m_camera.StopVideo();
-    m_camera.ServerIP = ServerIp();
-    m_camera.CameraPWD = m_current ? m_current->CameraPwd : QString();
-    // The gateway tells its model only after a while.
     const auto gateway =
         m_current ? m_connector->findWebServer(m_current->ServerIp(), m_current->PwdVelk) : nullptr;
-    if (gateway && gateway->Tipo >= 0)
+    if (!m_isPlaying || !isWatched() || !gateway || !gateway->IsOnLine)
+        return m_camera.StopVideo();
+    m_camera.ServerIP = ServerIp();
+    m_camera.CameraPWD = m_current->CameraPwd;
+    if (gateway->Tipo >= 0) // The gateway tells its model only after a while.
         m_camera.TipoWs = gateway->Tipo;
     m_camera.StartVideo();
 }
@@ -194,6 +212,9 @@ void frmCamera::record()
 {
     if (!m_isOn || m_recording)
         return;
+    if (!ClipFolder::hasRoom())
+        return tell(GetLangString(103) + u'\n' + ProgramSettings::FolderMovie + ": "_L1
+            + qt_error_string(ENOSPC));
     m_recording = Recording::start(m_run.clips());
     if (!m_recording)
         tell(GetLangString(103));

@@ -45,7 +45,9 @@ private:
     void send(const QString &frame);
     void frameReceived(const Delivery &delivery);
     void showPicture(const QImage &picture, const QString &date);
-    /// The camera's pictures are asked for only while somebody wants them.
+    void gatewayChanged(bool isOnline);
+    bool isWatched() const { return isVisible() || m_recording; }
+    /// The camera's pictures are asked for only while somebody wants them and the gateway is there.
     void followStream();
     void showList();
     void point(const QPoint &place);
