@@ -252,6 +252,11 @@ TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)
     click(dialog, "cmdAdd");
     EXPECT_EQ(shown.value(0, 0), 3) << "The load is still linked to number 2.";
     shown.setValue(0, 3, u"0,25"_s);
+    for (const QString &price : {u"0.30 €"_s, u"1.250,50"_s, u""_s}) {
+        shown.setValue(0, 3, price);
+        EXPECT_EQ(shown.value(0, 3), u"0.25"_s);
+        EXPECT_EQ(messages.takeLast(), GetLangString(2344));
+    }
     click(dialog, "cmdAddInterface");
     click(dialog, "cmdAddInterface");
     EXPECT_EQ(interfaces.currentRow(), 1);

@@ -1,12 +1,16 @@
 #include "editor/energy/EnergyTable.h"
 
+#include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/Numbers.h"
 
 #include <QComboBox>
 #include <QHeaderView>
 #include <QStyledItemDelegate>
 
 namespace {
+constexpr int LastNumber = Qt::UserRole;
+
 /// Shows the text of a number and offers all of them. A number without a text stays as it is.
 class ChoiceDelegate : public QStyledItemDelegate
 {
@@ -61,6 +65,7 @@ EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWi
     horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
     setSelectionMode(SingleSelection);
     setEditTriggers(AllEditTriggers);
+    connect(this, &QTableWidget::itemChanged, this, &EnergyTable::checkNumber);
 }
 
 void EnergyTable::setChoices(int column, const Choices &choices)
@@ -76,8 +81,37 @@ void EnergyTable::addRow(const QVariantList &values)
     for (int column = 0; column < columnCount(); ++column) {
         auto *const cell = new QTableWidgetItem;
         cell->setData(Qt::EditRole, values[column]);
+        cell->setData(LastNumber, values[column]);
         if (m_readOnly.contains(column))
             cell->setFlags(cell->flags() & ~Qt::ItemIsEditable);
         setItem(row, column, cell);
     }
+}
+
+void EnergyTable::checkNumber(QTableWidgetItem *cell)
+{
+    if (cell->column() != m_numbers)
+        return;
+    const std::optional<double> number = wholeNumber(cell->text().replace(u',', u'.'));
+    {
+        const QSignalBlocker blocker(this);
+        if (number)
+            cell->setData(LastNumber, NumText(*number));
+        cell->setText(cell->data(LastNumber).toString());
+    }
+    if (number)
+        return;
+    const QPersistentModelIndex place(indexFromItem(cell));
+    // After the button whose press has ended the editing.
+    QMetaObject::invokeMethod(
+        this, [this, place] { enterCell(place.row(), place.column()); }, Qt::QueuedConnection);
+    tell(GetLangString(2344), MsgInformation);
+}
+
+void EnergyTable::enterCell(int row, int column)
+{
+    setFocus();
+    setCurrentCell(row, column);
+    if (QTableWidgetItem *const cell = item(row, column))
+        editItem(cell);
 }

@@ -16,15 +16,22 @@ public:
     EnergyTable(const QString &name, int firstCaption, int columns, QWidget *parent = nullptr);
 
     void setChoices(int column, const Choices &choices);
+    /// Comma and point both begin the decimals. What is no number is refused at once.
+    void setNumbers(int column) { m_numbers = column; }
     /// For the rows that are added from then on.
     void setReadOnly(const QSet<int> &columns) { m_readOnly = columns; }
     void addRow(const QVariantList &values);
     QVariant value(int row, int column) const { return item(row, column)->data(Qt::EditRole); }
+    /// Puts the keyboard into a cell.
+    void enterCell(int row, int column);
     void setValue(int row, int column, const QVariant &value)
     {
         item(row, column)->setData(Qt::EditRole, value);
     }
 
 private:
+    void checkNumber(QTableWidgetItem *cell);
+
     QSet<int> m_readOnly;
+    int m_numbers = -1;
 };

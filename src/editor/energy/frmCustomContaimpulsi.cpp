@@ -153,6 +153,7 @@ QWidget *frmCustomContaimpulsi::makeTariffs()
     grdTariffe->hideColumn(ID);
     grdTariffe->setChoices(Family, families());
     grdTariffe->setChoices(Currency, currencies());
+    grdTariffe->setNumbers(Value);
     grdTariffe->setReadOnly(
         lcFamily == 0 ? QSet<int>{Description, Family, Currency} : QSet<int>{Family});
     for (const Tariff &tariff : m_project.tariffs()) {
@@ -264,9 +265,7 @@ Tariffs frmCustomContaimpulsi::tariffs() const
         tariff.Description = grdTariffe->value(row, Description).toString();
         tariff.TariffFamilies = grdTariffe->value(row, Family).toInt();
         tariff.TariffCurrency = grdTariffe->value(row, Currency).toInt();
-        // Comma and point both begin the decimals. What is no number changes nothing.
-        const QString value = grdTariffe->value(row, Value).toString().replace(u',', u'.');
-        tariff.TariffValue = wholeNumber(value).value_or(tariff.TariffValue);
+        tariff.TariffValue = LeadingNumber(grdTariffe->value(row, Value).toString());
         result.Add(tariff);
     }
     return result;
@@ -319,7 +318,7 @@ void frmCustomContaimpulsi::accept()
     if (const Refusal refused = lcMeter ? refusal() : Refusal(); refused.text != 0) {
         tell(GetLangString(refused.text));
         findChild<QTabWidget *>()->setCurrentWidget(grdInterface->parentWidget());
-        return grdInterface->setCurrentCell(refused.row, refused.column);
+        return grdInterface->enterCell(refused.row, refused.column);
     }
 
     Tariffs before;
