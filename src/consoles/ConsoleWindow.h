@@ -26,6 +26,8 @@ public:
     virtual void open();
     /// Puts it away until it is opened again. A console may refuse.
     virtual void CloseMe();
+    /// Sends settings that wait for their last step, while the connection is there.
+    virtual void sendWaiting() { }
     /// Writes what the devices have reported, and only what differs.
     virtual void refresh() { }
 

@@ -137,8 +137,14 @@ void RunConsoles::begin(Project &project, const RunDevices &devices)
     m_devices = devices;
 }
 
+void RunConsoles::sendWaiting()
+{
+    std::ranges::for_each(all(), &ConsoleWindow::sendWaiting);
+}
+
 void RunConsoles::end(bool isPause)
 {
+    std::ranges::for_each(devices<ModScenari>(), &ModScenari::endTeaching);
     const auto stays = [isPause](const ConsoleWindow *console) {
         return isPause && qobject_cast<const frmTelecomando *>(console);
     };

@@ -21,7 +21,10 @@ public:
 
     /// A run begins with these devices, their masters marked.
     void begin(Project &project, const RunDevices &devices);
-    /// The run ends or pauses. In a pause the remote control stays.
+    /// The run is about to end, or to pause: sends the settings that wait for their last step.
+    void sendWaiting();
+    /// The run ends or pauses. In a pause the remote control stays. What is switched later must not
+    /// land in a scenario, so modules learn no longer.
     void end(bool isPause);
     /// Does what a click on the object leads to.
     void open(SheetObject *object);

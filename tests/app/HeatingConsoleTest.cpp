@@ -152,6 +152,15 @@ TEST_F(HeatingConsoleTest, ASetPointReachesTheZoneItWasSetForOnce)
     EXPECT_EQ(takeHeard(), warmer);
     EXPECT_EQ(unit->GetValZona(3)->T_SetPoint(), 24.5);
 
+    // The run is about to end.
+    press(55);
+    consoles.sendWaiting();
+    clock.pass(100);
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*#3*#14*0240*3##"_s, u"*#4*3*14##"_s));
+    press(54);
+    clock.pass(2000);
+    takeHeard();
+
     // The operator goes on to another zone at once, or closes the console.
     press(55);
     chooseZone(2);
@@ -283,8 +292,11 @@ TEST_F(HeatingConsoleTest, WhatIsOpenBelongsToWhatIsShown)
     EXPECT_EQ(caption(101), u"Unit");
 
     // A unit that takes no commands from afar is only watched.
+    press(43);
+    EXPECT_TRUE(press(46));
     gateway.report(u"*4*20*#0##"_s);
     clock.pass(200);
+    EXPECT_THAT(programWindows(), IsEmpty());
     EXPECT_FALSE(press(52));
     EXPECT_TRUE(press(43));
     EXPECT_EQ(cell(409, 2, 1), u"Locked");

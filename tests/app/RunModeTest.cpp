@@ -8,6 +8,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/actuators/AttLuciQBL30.h"
+#include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
@@ -146,6 +147,30 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(Program::mode().isDesign());
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
+}
+
+/// What is switched later must not land in its scenario.
+TEST_F(RunModeTest, EndOfTheRunEndsWhatAModuleLearns)
+{
+    gateway.addDevice(u"scenariomodule 19"_s);
+    QStringList heard;
+    QObject::connect(&gateway, &SimulatedGateway::frameReceived, &gateway,
+        [&](const QString &frame) { heard.append(frame); });
+    auto *const module = new ModScenari;
+    const std::pair<const char *, int> values[] = {
+        {"Configuratore_A", 1}, {"Configuratore_PL", 9}, {"PortIp", gateway.port()}};
+    for (const auto &[property, value] : values)
+        module->setProperty(property, value);
+    window.project()->sheets().first()->add(module);
+    Program::SkipRunConfirm = true;
+    click(u"btRun"_s);
+    clock.pass(9000);
+    module->StartScenarioProgramm(5);
+    clock.pass(500);
+    EXPECT_EQ(module->Status(), ModScenari::Programming);
+    heard.clear();
+    leave(u"cmdOK"_s);
+    EXPECT_THAT(heard, ElementsAre(u"*0*41#5*19##"_s));
 }
 
 TEST_F(RunModeTest, TheOperatorSetsPricesWhereTheyCanBeSaved)

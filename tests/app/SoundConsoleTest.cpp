@@ -205,6 +205,16 @@ TEST_F(SoundConsoleTest, StoringEndsByItself)
     }
 }
 
+TEST_F(SoundConsoleTest, AMatrixWithoutSourcesHasNoConsole)
+{
+    auto &matrix = add<Sorgente>();
+    matrix.setSystemType(1);
+    begin();
+    consoles.open(&matrix);
+    EXPECT_THAT(messages, ElementsAre(u"No Source enabled"_s));
+    EXPECT_TRUE(consoles.all().isEmpty());
+}
+
 TEST_F(SoundConsoleTest, RoomsOfAMatrixGetTheChosenSource)
 {
     startMatrix();

@@ -19,11 +19,13 @@
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
+#include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
 #include "toolkit/Members.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QLayout>
 #include <QProcess>
@@ -37,6 +39,7 @@ namespace {
 
 constexpr int RandomDelay = 9999; ///< Many programs that start together must not ask together.
 constexpr int AlarmInterval = 1500;
+constexpr int LongestAnswer = 2000;
 
 /// Where searches for gateways go; a network without broadcasts needs another address.
 QHostAddress searchTarget()
@@ -51,6 +54,17 @@ int accessDelay(int setting)
     const int seconds = setting == RandomDelay ? QRandomGenerator::global()->bounded(2, 121)
                                                : std::min(setting, RandomDelay);
     return seconds / 2 * 2000;
+}
+
+/// Modules have to hear of it before the connection closes.
+void awaitEndOfTeaching(const QList<ModScenari *> &modules)
+{
+    Timer patience;
+    patience.setSingleShot(true);
+    patience.start(LongestAnswer);
+    while (patience.isActive() && std::ranges::any_of(modules, &ModScenari::isTaught))
+        QCoreApplication::processEvents(
+            QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
 }
 
 void tellObjects(const Project &project, ProgramMode::Mode mode)
@@ -110,6 +124,7 @@ RunMode::RunMode(MDIForm1 &window)
     });
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
+    Timer::singleShot(0, this, [this] { m_consoles.clips().recover(); });
     connect(&tmrALL, &Timer::timeout, this, &RunMode::tmrALL_Timer);
     tmrALL.start(AlarmInterval);
 }
@@ -235,6 +250,7 @@ bool RunMode::LeaveRunMode(bool noCancel)
 
 bool RunMode::askAndLeave(bool noCancel)
 {
+    m_consoles.sendWaiting();
     const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);
     const bool ends = answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign());
     if (ends)
@@ -262,7 +278,9 @@ void RunMode::end(bool isPause)
     m_presentation.stop();
     m_navigation->hide();
     m_homeTheatre->hide();
+    const QList<ModScenari *> modules = m_consoles.devices<ModScenari>();
     m_consoles.end(isPause);
+    awaitEndOfTeaching(modules);
     delete m_status;
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();

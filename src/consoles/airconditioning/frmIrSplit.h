@@ -20,6 +20,7 @@ public:
     static void openFor(RunConsoles &run, IrSplit &unit);
 
     void CloseMe() override;
+    void sendWaiting() override { m_temperature.finish(); }
     void refresh() override;
 
 protected:

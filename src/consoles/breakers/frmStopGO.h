@@ -21,6 +21,7 @@ public:
     void SetStopGo(StopGo *breaker);
 
     void CloseMe() override;
+    void sendWaiting() override { m_settings.finish(); }
     void refresh() override;
 
 protected:

@@ -271,6 +271,10 @@ void frmCentraleT::refresh()
 {
     if (!m_unit)
         return;
+    if (m_unit->GetStatusCentrale().Status_Blocco_Remoto) { // It takes nothing more.
+        m_setPoint.drop();
+        hideProgramWindow();
+    }
     const Entry entry = currentEntry();
     face().setCaption(Title, entry.name);
     frmLeftT.showList(List, m_entries, entry, &Entry::name);

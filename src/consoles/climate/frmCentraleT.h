@@ -33,6 +33,7 @@ public:
     void SetProbeNotC() { ChangeView(HeatingPages::OtherProbes); }
 
     void CloseMe() override;
+    void sendWaiting() override { m_setPoint.finish(); }
     void refresh() override;
 
 protected:

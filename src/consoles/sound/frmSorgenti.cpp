@@ -1,5 +1,6 @@
 #include "consoles/sound/frmSorgenti.h"
 
+#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/sound/RoomsPane.h"
@@ -70,6 +71,8 @@ frmSorgenti::frmSorgenti(
 
 void frmSorgenti::openFor(RunConsoles &run, Sorgente &source)
 {
+    if (SoundSource::of(run.devices<Sorgente>(RunConsoles::gatewayOf(source))).isEmpty())
+        return tell(GetLangString(2510), MsgInformation);
     auto *const console = run.consoleOf<frmSorgenti>(source);
     if (!console)
         return;
