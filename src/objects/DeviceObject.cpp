@@ -154,6 +154,7 @@ void DeviceObject::askAgain()
     int step = -1;
     CleanUPData();
     VerStato(true, step, -1);
+    repeatWishes();
 }
 
 void DeviceObject::startAfresh()
@@ -161,6 +162,7 @@ void DeviceObject::startAfresh()
     int step = 0;
     CleanUPData();
     VerStato(false, step, 0);
+    repeatWishes();
 }
 
 void DeviceObject::gatewaySwitchedOff()
@@ -204,8 +206,7 @@ void DeviceObject::onGatewayState(
     if (online == 0)
         return lose(Loss::Gateway);
     gatewayOnline();
-    for (const QString &frame : std::as_const(m_wishes))
-        command(frame);
+    repeatWishes();
 }
 
 void DeviceObject::lose(Loss reason)
@@ -244,6 +245,12 @@ void DeviceObject::setWished(const QString &frame, bool wished)
         m_wishes.insert(frame);
     else
         m_wishes.remove(frame);
+}
+
+void DeviceObject::repeatWishes()
+{
+    for (const QString &frame : std::as_const(m_wishes))
+        command(frame);
 }
 
 void DeviceObject::setAlarmed(bool alarmed)

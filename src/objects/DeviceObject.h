@@ -169,7 +169,7 @@ protected:
 
     /// For a command by which the device tells something as long as somebody watches. That is a
     /// wish and no reading: it outlives every loss of these, and is sent again when the gateway is
-    /// back.
+    /// back or asked anew.
     void setWished(const QString &frame, bool wished);
     bool isWished(const QString &frame) const { return m_wishes.contains(frame); }
 
@@ -222,6 +222,7 @@ private:
         int systemAddress, const QString &address, const QString &password, int online);
     void listenTo(const QString &address);
     void lose(Loss reason);
+    void repeatWishes();
 
     Connector m_connector;
     QString m_tagString;

@@ -174,9 +174,7 @@ TEST_F(ManagedLoadTest, DetailsFollowTheirLoad)
     const QString off = u"*#18*712#0*#1200#1*0##"_s;
     press(42);
     EXPECT_THAT(
-        takeHeard(), testing::UnorderedElementsAre(u"*#18*712#0*71##"_s, u"*#18*73#0*71##"_s));
-    report(u"*#18*712#0*1200#1*0##"_s);
-    EXPECT_THAT(takeHeard(), ElementsAre(on)) << "what the load has told is forgotten, no more";
+        takeHeard(), testing::UnorderedElementsAre(u"*#18*712#0*71##"_s, u"*#18*73#0*71##"_s, on));
 
     pressCell(2, 3); // A load without counters.
     EXPECT_THAT(takeHeard(), ElementsAre(off));

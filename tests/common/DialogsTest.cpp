@@ -102,6 +102,9 @@ TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
     EXPECT_EQ(typed(frmNewName::AnyName), "a:b?c");
     whenShown<frmNewName>([](frmNewName *dialog) { dialog->close(); });
     EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5}), std::nullopt);
+    whenShown<frmNewName>([](frmNewName *dialog) { dialog->accept(); });
+    EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5, frmNewName::FileName, "long name"}),
+        "long name");
 }
 
 TEST(DialogsTest, OpenAboveTheWindowThatStays)

@@ -4,6 +4,7 @@
 #include "common/Language.h"
 #include "toolkit/Numbers.h"
 
+#include <QAbstractButton>
 #include <QComboBox>
 #include <QHeaderView>
 #include <QStyledItemDelegate>
@@ -101,11 +102,18 @@ void EnergyTable::checkNumber(QTableWidgetItem *cell)
     }
     if (number)
         return;
-    const QPersistentModelIndex place(indexFromItem(cell));
-    // After the button whose press has ended the editing.
-    QMetaObject::invokeMethod(
-        this, [this, place] { enterCell(place.row(), place.column()); }, Qt::QueuedConnection);
+    const int row = cell->row();
+    const int column = cell->column();
     tell(GetLangString(2344), MsgInformation);
+    // After the button whose press has ended the editing; its release went to the message.
+    QMetaObject::invokeMethod(
+        this,
+        [=, this] {
+            for (QAbstractButton *button : window()->findChildren<QAbstractButton *>())
+                button->setDown(false);
+            enterCell(row, column);
+        },
+        Qt::QueuedConnection);
 }
 
 void EnergyTable::enterCell(int row, int column)
