@@ -132,25 +132,26 @@ void SnapshotPane::play() const
         Player::Play(ClipFolder::pathOf(clip()), playerPlace(), m_console.parentWidget());
 }
 
-/// Beside the console and its panes where the screen has room, else over them, but never over the
-/// live picture.
+/// Beside the console and its panes where the screen has room, else over them. As little as
+/// possible of the live picture is covered.
 QPoint SnapshotPane::playerPlace() const
 {
+    const QRect console = m_console.frameGeometry();
     const auto *const live = m_console.face().findChild<SkinnedImage *>();
-    const QRect picture =
-        live ? QRect(live->mapToGlobal(QPoint()), live->size()) : m_console.place();
+    const QRect picture = live ? QRect(live->mapToGlobal(QPoint()), live->size()) : console;
     const int top = m_pane.mapToGlobal(QPoint()).y();
-    for (const QRect &taken : {m_console.frameGeometry(), picture}) {
-        const QPoint corners[] = {{taken.left() - playerSize.width(), top},
-            {taken.left(), taken.top() - playerSize.height()}, {taken.left(), taken.bottom() + 1},
-            {taken.right() + 1, top}};
-        for (const QPoint &corner : corners) {
-            const QRect place = OntoScreen(QRect(corner, playerSize));
-            if (!place.intersects(taken))
-                return place.topLeft();
-        }
+    QList<QRect> places;
+    for (const QRect &taken : {console, picture}) {
+        for (const QPoint &corner : {QPoint(taken.left() - playerSize.width(), top),
+                 QPoint(taken.left(), taken.top() - playerSize.height()),
+                 QPoint(taken.left(), taken.bottom() + 1), QPoint(taken.right() + 1, top)})
+            places.append(OntoScreen(QRect(corner, playerSize)));
     }
-    return {};
+    const auto covered = [&](const QRect &place) {
+        const auto area = [](const QRect &part) { return part.width() * part.height(); };
+        return std::pair(area(place & picture), area(place & console));
+    };
+    return std::ranges::min(places, {}, covered).topLeft();
 }
 
 void SnapshotPane::save()
