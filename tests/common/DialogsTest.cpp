@@ -103,8 +103,8 @@ TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
     whenShown<frmNewName>([](frmNewName *dialog) { dialog->close(); });
     EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5}), std::nullopt);
     whenShown<frmNewName>([](frmNewName *dialog) { dialog->accept(); });
-    EXPECT_EQ(frmNewName::ask({"Rename", "New name", 5, frmNewName::FileName, "long name"}),
-        "long name");
+    EXPECT_EQ(
+        frmNewName::ask({"Rename", "New name", 5, frmNewName::FileName, "long name"}), "long name");
 }
 
 TEST(DialogsTest, OpenAboveTheWindowThatStays)
