@@ -1,5 +1,6 @@
 #include "sheets/SheetTree.h"
 
+#include "common/Dialogs.h"
 #include "common/Language.h"
 
 #include <QApplication>
@@ -11,7 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-SheetTree::SheetTree(QWidget *parent) : QTreeWidget(parent), mnuFogli(new QMenu(this))
+SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu(this))
 {
     setHeaderHidden(true);
     setRootIsDecorated(false);
@@ -33,6 +34,11 @@ SheetTree::SheetTree(QWidget *parent) : QTreeWidget(parent), mnuFogli(new QMenu(
         [this](const QTreeWidgetItem *node) { emit activated(positionOf(node)); });
     connect(this, &QTreeWidget::itemChanged, this,
         [this](const QTreeWidgetItem *node) { emit renamed(positionOf(node), node->text(0)); });
+    connect(this, &TakeOverTree::itemDropped, this, &SheetTree::take);
+    connect(this, &TakeOverTree::itemReturned, this, [this](QTreeWidgetItem *node) {
+        setCurrentItem(node);
+        emit chosen(positionOf(node));
+    });
 }
 
 void SheetTree::addCommand(const char *name, int text, const QKeySequence &shortcut,
@@ -51,7 +57,7 @@ bool SheetTree::event(QEvent *event)
     // A name that is being typed passes on the keys that it doesn't need.
     if (event->type() != QEvent::ShortcutOverride || !hasFocus()
         || !commandOf(*static_cast<QKeyEvent *>(event)))
-        return QTreeWidget::event(event);
+        return TakeOverTree::event(event);
     event->accept();
     return true;
 }
@@ -60,7 +66,7 @@ void SheetTree::keyPressEvent(QKeyEvent *event)
 {
     QAction *const action = hasFocus() ? commandOf(*event) : nullptr;
     if (!action)
-        return QTreeWidget::keyPressEvent(event);
+        return TakeOverTree::keyPressEvent(event);
     if (commands(current()) & action->data().toInt())
         action->trigger();
 }
@@ -126,6 +132,12 @@ void SheetTree::select(int sheet)
         setCurrentItem(sheet < 0 ? nullptr : root()->child(sheet));
 }
 
+void SheetTree::refuseName()
+{
+    QMetaObject::invokeMethod(
+        this, [] { tell(GetLangString(2344)); }, Qt::QueuedConnection);
+}
+
 void SheetTree::moveCurrent(int positions)
 {
     const int position = current() + positions;
@@ -134,38 +146,27 @@ void SheetTree::moveCurrent(int positions)
     emit moved(current(), position);
 }
 
-void SheetTree::startDrag(Qt::DropActions)
+bool SheetTree::takes(const QTreeWidgetItem &item, const QTreeWidgetItem *upon) const
 {
-    m_dragged = current();
-    // After a move Qt would take the node away by itself.
-    QTreeWidget::startDrag(Qt::CopyAction);
-    if (m_dragged < 0)
-        return;
-    select(m_dragged);
-    emit chosen(std::exchange(m_dragged, -1));
+    return item.treeWidget() == this
+        ? positionOf(upon) >= 0 && (commands(positionOf(&item)) & Move)
+        : takesSheets && upon != root() && qobject_cast<SheetTree *>(item.treeWidget());
 }
 
 void SheetTree::dragMoveEvent(QDragMoveEvent *event)
 {
-    QTreeWidget::dragMoveEvent(event); // Scrolls at the edges.
+    TakeOverTree::dragMoveEvent(event);
     QTreeWidgetItem *const target = itemAt(event->position().toPoint());
-    const bool fits = event->source() == this
-        ? positionOf(target) >= 0 && (commands(m_dragged) & Move)
-        : takesSheets && target != root() && qobject_cast<SheetTree *>(event->source());
-    event->setAccepted(fits);
-    if (fits && target)
+    if (event->isAccepted() && target)
         setCurrentItem(target);
 }
 
-void SheetTree::dropEvent(QDropEvent *event)
+void SheetTree::take(const QTreeWidgetItem *item, const QTreeWidgetItem *upon)
 {
-    const QTreeWidgetItem *const target = itemAt(event->position().toPoint());
-    const int position = target ? positionOf(target) : count();
-    const int sheet = std::exchange(static_cast<SheetTree *>(event->source())->m_dragged, -1);
-    event->setDropAction(Qt::CopyAction);
-    event->accept();
-    if (event->source() == this)
-        emit moved(sheet, position);
+    const auto &source = static_cast<const SheetTree &>(*item->treeWidget());
+    const int position = upon ? positionOf(upon) : count();
+    if (&source == this)
+        emit moved(positionOf(item), position);
     else
-        emit dropped(sheet, position);
+        emit dropped(source.positionOf(item), position);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QTreeWidget>
+#include "toolkit/TakeOverTree.h"
 
 #include <functional>
 
@@ -8,7 +8,7 @@ class QMenu;
 
 /// The sheets of a project below its name. The tree only shows them: what the user asks for, by
 /// menu, key or mouse, it hands on. Sheets are known by their position, the project by -1.
-class SheetTree : public QTreeWidget
+class SheetTree : public TakeOverTree
 {
     Q_OBJECT
 
@@ -39,6 +39,8 @@ public:
     void setSheets(const QString &project, const QStringList &names, const QList<bool> &marks = {});
     int current() const { return positionOf(currentItem()); }
     void select(int sheet);
+    /// Tells the user that what he typed is no name for this, once its field has closed.
+    void refuseName();
 
 signals:
     void chosen(int sheet);
@@ -54,9 +56,8 @@ protected:
     bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void contextMenuEvent(QContextMenuEvent *event) override;
-    void startDrag(Qt::DropActions actions) override;
+    bool takes(const QTreeWidgetItem &item, const QTreeWidgetItem *upon) const override;
     void dragMoveEvent(QDragMoveEvent *event) override;
-    void dropEvent(QDropEvent *event) override;
 
 private:
     void addCommand(const char *name, int text, const QKeySequence &shortcut, Command command,
@@ -64,11 +65,11 @@ private:
     /// The command of the key, if the current sheet allows it.
     QAction *commandOf(const QKeyEvent &event) const;
     void moveCurrent(int positions);
+    void take(const QTreeWidgetItem *item, const QTreeWidgetItem *upon);
 
     QTreeWidgetItem *root() const { return topLevelItem(0); }
     int positionOf(const QTreeWidgetItem *node) const;
     int count() const { return root() ? root()->childCount() : 0; }
 
     QMenu *mnuFogli;
-    int m_dragged = -1; ///< Until it is dropped.
 };

@@ -101,9 +101,12 @@ void frmPrj::DeleteSheet(int position)
 void frmPrj::ApplySheetRename(int position, const QString &name)
 {
     Sheet *sheet = m_project->sheets().value(position);
-    if (!sheet && !name.isEmpty())
+    const bool isName = sheet ? SheetTree::isSheetName(name)
+            && m_project->renameSheet(sheet, QString(name).replace(u'|', u' '))
+                              : !name.isEmpty();
+    if (!isName)
+        TWPrj->refuseName();
+    else if (!sheet)
         m_project->settings()->setProperty("nomeprj", name.left(20));
-    else if (sheet && SheetTree::isSheetName(name))
-        m_project->renameSheet(sheet, QString(name).replace(u'|', u' '));
     fill(); // The old name comes back where the new one was refused.
 }

@@ -11,6 +11,7 @@
 #include <QDialogButtonBox>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTest>
 #include <QTreeWidget>
 
 using namespace Qt::StringLiterals;
@@ -71,7 +72,11 @@ TEST_F(frmMultiIPTest, TakesGatewaysOfTheProjectOver)
     EXPECT_THAT(names(*all),
         ElementsAre(u"Server 10.0.0.1 (*)"_s, u"Server 10.0.0.1 (*)"_s, u"Server 7 ()"_s));
 
-    for (int i : {0, 0, 1, 2})
+    window.show();
+    all->setCurrentItem(all->topLevelItem(0)->child(0));
+    QTest::keyClick(all, Qt::Key_Return);
+    EXPECT_TRUE(window.isVisible()) << "Enter presses OK too";
+    for (int i : {0, 1, 2})
         emit all->itemActivated(all->topLevelItem(0)->child(i), 0);
     EXPECT_THAT(messages, ElementsAre(GetLangString(2549), GetLangString(2591)));
     const ServerDataList after = window.targets();

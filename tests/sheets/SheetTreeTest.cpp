@@ -102,6 +102,7 @@ TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
         EXPECT_EQ(tree.topLevelItem(0)->child(0)->text(0), shown);
     }
     EXPECT_EQ(project.settings()->fogliodefault, u"Hall Stairs");
+    EXPECT_EQ(messages, QStringList(3, GetLangString(2344)));
 
     rename(project.settings()->nomeprj, u"2 houses | and a long name"_s);
     EXPECT_EQ(project.settings()->nomeprj, u"2 houses | and a lon");

@@ -9,13 +9,12 @@
 #include "project/Project.h"
 #include "project/RunDevices.h"
 #include "toolkit/Members.h"
+#include "toolkit/TakeOverTree.h"
 
-#include <QDropEvent>
 #include <QGroupBox>
 #include <QMenu>
 #include <QShortcut>
 #include <QStyle>
-#include <QTreeWidget>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -53,24 +52,6 @@ const GatewayId &gatewayOf(const QTreeWidgetItem *item)
     return static_cast<const GatewayItem *>(item)->gateway();
 }
 
-/// Takes gateways that are dragged from another list.
-class GatewayTree : public QTreeWidget
-{
-public:
-    std::function<void(QTreeWidgetItem *item)> taken;
-
-protected:
-    void dragMoveEvent(QDragMoveEvent *event) override { event->accept(); }
-    void dropEvent(QDropEvent *event) override
-    {
-        const auto *const source = qobject_cast<const QTreeWidget *>(event->source());
-        event->setDropAction(Qt::CopyAction);
-        event->accept();
-        if (source && source != this)
-            taken(source->currentItem());
-    }
-};
-
 QTreeWidgetItem *addRoot(QTreeWidget &tree, int text, const QIcon &icon)
 {
     tree.setHeaderHidden(true);
@@ -101,7 +82,7 @@ QGroupBox *framed(QTreeWidget *tree, const QString &name, int text)
 } // namespace
 
 frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner)
-    : QDialog(owner), TWPrj(new GatewayTree), TWPrjImport(new QTreeWidget)
+    : QDialog(owner), TWPrj(new TakeOverTree), TWPrjImport(new TakeOverTree)
 {
     setObjectName(u"frmMultiIP"_s);
     setWindowTitle(GetLangString(2546));
@@ -117,9 +98,9 @@ frmMultiIP::frmMultiIP(const ServerDataList &targets, const Project &project, QW
     layout->addWidget(new ConfirmButtons(*this, 2348, 2349));
     resize(640, 400);
 
-    static_cast<GatewayTree *>(TWPrj)->taken = [this](QTreeWidgetItem *item) { takeOver(item); };
     TWPrj->setAcceptDrops(true);
     TWPrjImport->setDragEnabled(true);
+    connect(TWPrj, &TakeOverTree::itemDropped, this, &frmMultiIP::takeOver);
     connect(TWPrjImport, &QTreeWidget::itemActivated, this, &frmMultiIP::takeOver);
     connect(TWPrj, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem *item) {
         if (item->parent())

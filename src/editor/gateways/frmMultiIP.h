@@ -5,9 +5,9 @@
 #include <QDialog>
 
 class Project;
-class QTreeWidget;
 class QTreeWidgetItem;
 class SendVelk;
+class TakeOverTree;
 
 /// Chooses the gateways that a command button sends to: on the left those it has, on the right all
 /// of the project.
@@ -33,6 +33,6 @@ private:
     void removeChosen();
     void showMenu(const QPoint &place);
 
-    QTreeWidget *TWPrj;
-    QTreeWidget *TWPrjImport;
+    TakeOverTree *TWPrj;
+    TakeOverTree *TWPrjImport;
 };
