@@ -145,6 +145,11 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
     return answerOf(box.exec());
 }
 
+QString CannotSaveText(const QString &what, const QString &reason)
+{
+    return GetLangString(812) + u'\n' + what + ": "_L1 + reason;
+}
+
 void tell(const QString &text, int icon)
 {
     MsgBoxX(text, icon, GetLangString(102));

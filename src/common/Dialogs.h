@@ -32,6 +32,8 @@ int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {
 
 /// Tells the user something, under the title of nearly every message: "Attention".
 void tell(const QString &text, int icon = MsgExclamation);
+/// Says that a file or what the user put into one can't be saved, and why.
+QString CannotSaveText(const QString &what, const QString &reason);
 /// Asks under the same title; true when the answer is "Yes".
 bool ask(const QString &question, int icon = MsgQuestion);
 

@@ -162,6 +162,24 @@ bool ReplaceFile(const QString &path, const QByteArray &bytes)
         && file.commit();
 }
 
+QString CopyFile(const QString &from, const QString &to)
+{
+    QFile source(from);
+    if (!source.open(QFile::ReadOnly))
+        return source.errorString();
+    const QByteArray bytes = source.readAll();
+    if (source.error() != QFile::NoError)
+        return source.errorString();
+    QFile copy(to);
+    if (!copy.open(QFile::NewOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner))
+        return copy.errorString();
+    if (WriteWhole(copy, bytes))
+        return {};
+    const QString reason = copy.errorString();
+    copy.remove();
+    return reason;
+}
+
 QString CompactPath(const QString &path, int maximum)
 {
     if (path.size() <= maximum)

@@ -38,6 +38,9 @@ bool WriteWhole(QFileDevice &file, QByteArrayView bytes);
 /// Writes a whole file at once: after a failure the old one is still there.
 bool ReplaceFile(const QString &path, const QByteArray &bytes);
 
+/// Copies a file under a name that is free. Gives the reason when it can't be done.
+QString CopyFile(const QString &from, const QString &to);
+
 /// A path of at most so many characters: its middle becomes "...", its file name stays.
 QString CompactPath(const QString &path, int maximum);
 

@@ -48,13 +48,13 @@ bool choosePicture(Project &project, const Targets &targets, const QString &name
         presentPicture(*targets.first(), name), {settings.prj_w, settings.prj_h}, owner);
     if (chooser.exec() != QDialog::Accepted)
         return false;
-    const QString copy = project.CopyImageToProject(chooser.FileSel());
-    const bool isCopied = !copy.isEmpty() || chooser.FileSel().isEmpty();
-    if (isCopied)
-        editProperty(project, targets, name, copy);
+    QString reason;
+    const auto copy = project.CopyImageToProject(chooser.FileSel(), &reason);
+    if (copy)
+        editProperty(project, targets, name, *copy);
     else
-        tell(GetLangString(812) + u'\n' + chooser.FileSel(), MsgError);
-    return isCopied;
+        tell(CannotSaveText(chooser.FileSel(), reason), MsgError);
+    return copy.has_value();
 }
 
 bool chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)

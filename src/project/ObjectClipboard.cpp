@@ -1,7 +1,9 @@
 #include "project/ObjectClipboard.h"
 
+#include "common/Dialogs.h"
 #include "common/DocumentLines.h"
 #include "common/Folders.h"
+#include "common/Language.h"
 #include "common/Parser.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "project/ElementCollector.h"
@@ -10,6 +12,8 @@
 #include "toolkit/Members.h"
 
 #include <QBuffer>
+#include <QDir>
+#include <QPointer>
 
 using namespace Qt::StringLiterals;
 
@@ -19,7 +23,15 @@ struct ObjectClipboard::Contents
     int count = 0;
     QRectF bounds;
     QTemporaryDir pictures{TempFolder() + "/clipboard-XXXXXX"_L1};
-    QString id_progetto; ///< Of the project that they come from.
+
+    // What their numbers mean in the project that they come from.
+    struct Target
+    {
+        QPointer<const Sheet> sheet;
+        QString name;
+    };
+    QPointer<const Project> project;
+    QHash<int, Target> sheets;
     Tariffs tariffs;
 };
 
@@ -47,6 +59,11 @@ void writeKept(const SheetObject &object, DocumentLines &lines)
     }
 }
 
+QString failureText(const QString &reason)
+{
+    return CannotSaveText(GetLangString(207), reason);
+}
+
 void readKept(SheetObject &object, const DocumentElement &element)
 {
     for (const QString &name : keptProperties()) {
@@ -65,8 +82,7 @@ public:
         const QHash<int, int> *newNumbers)
         : m_contents(contents), m_project(project), m_sheet(sheet), m_newNumbers(newNumbers),
           m_geometry({project.settings()->prj_w, project.settings()->prj_h}),
-          m_isAtHome(!newNumbers && contents.id_progetto == project.settings()->id_progetto),
-          m_progress(progress)
+          m_isAtHome(contents.project == &project), m_progress(progress)
     {
         if (corner) {
             const QRectF group(*corner, contents.bounds.size());
@@ -78,6 +94,8 @@ public:
 
     Pasted run()
     {
+        if (!copyPictures())
+            return m_result;
         QByteArray document = m_contents.document;
         QBuffer buffer(&document);
         buffer.open(QBuffer::ReadOnly);
@@ -109,7 +127,7 @@ private:
         const ObjectKind &kind = *ObjectKind::inDocument(element.child("tipo"_L1)->text);
         std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         BoundRows::of(kind).read(
-            *object, element, [this](const QString &name) { return picture(name); });
+            *object, element, [this](const QString &name) { return m_pictures.value(name); });
         readKept(*object, element);
         settle(*object);
         const QRectF place = object->bounds().translated(m_way);
@@ -124,38 +142,57 @@ private:
             m_progress(int(m_result.objects.size()), m_contents.count);
     }
 
-    /// In another project the same numbers mean other things.
+    /// The same numbers may mean other things by now, and do in another project.
     void settle(SheetObject &object)
     {
         auto *const drawing = qobject_cast<LinkedDrawing *>(&object);
         if (drawing && drawing->LinkSheet() != 0)
-            drawing->setLinkSheet(newNumber(drawing->LinkSheet()));
-        object.renumberTariffs([this](int number) {
-            const Tariff *const tariff = m_contents.tariffs.Item(number);
-            if (!tariff || (m_isAtHome && m_project.tariffs().Item(number)))
-                return number;
-            Tariffs tariffs = m_project.tariffs();
-            const int found = tariffs.find(*tariff);
-            m_project.setTariffs(tariffs);
-            return found;
-        });
+            drawing->setLinkSheet(sheetNumber(drawing->LinkSheet()));
+        object.renumberTariffs([this](int number) { return tariffNumber(number); });
     }
 
-    int newNumber(int sheet) const
+    int sheetNumber(int before) const
     {
         if (m_newNumbers)
-            return m_newNumbers->value(sheet);
-        return m_isAtHome && m_project.sheet(sheet) ? sheet : 0;
+            return m_newNumbers->value(before);
+        const Contents::Target target = m_contents.sheets.value(before);
+        const Sheet *const sheet =
+            m_isAtHome ? target.sheet.data() : m_project.sheetNamed(target.name);
+        return sheet && sheet->number() == before ? before : 0;
     }
 
-    QString picture(const QString &name)
+    /// The price of a tariff may change, and the copies follow it.
+    int tariffNumber(int before)
     {
-        if (name.isEmpty())
-            return {};
-        QString &copy = m_pictures[name];
-        if (copy.isEmpty())
-            copy = m_project.CopyImageToProject(m_contents.pictures.filePath(name));
-        return copy;
+        const Tariff *const meant = m_contents.tariffs.Item(before);
+        if (!meant)
+            return m_isAtHome ? before : 0;
+        Tariffs tariffs = m_project.tariffs();
+        const Tariff *const present = m_isAtHome ? tariffs.Item(before) : nullptr;
+        if (present && present->Description == meant->Description
+            && present->TariffFamilies == meant->TariffFamilies)
+            return before;
+        const int found = tariffs.find(*meant);
+        m_project.setTariffs(tariffs);
+        return found;
+    }
+
+    /// All or none, before any object is made.
+    bool copyPictures()
+    {
+        const QDir copies(m_contents.pictures.path());
+        for (const QString &name : copies.entryList(QDir::Files)) {
+            QString reason;
+            const auto picture = m_project.CopyImageToProject(copies.filePath(name), &reason);
+            if (!picture) {
+                for (const QString &copied : std::as_const(m_pictures))
+                    QFile::remove(copied);
+                m_result.failure = failureText(reason);
+                return false;
+            }
+            m_pictures.insert(name, *picture);
+        }
+        return true;
     }
 
     const Contents &m_contents;
@@ -169,7 +206,7 @@ private:
     Parser m_parser;
     int m_depth = 0;
     ElementCollector m_element;
-    QHash<QString, QString> m_pictures;
+    QHash<QString, QString> m_pictures; ///< Those in the project by the names of the copies.
     Pasted m_result;
 };
 
@@ -180,19 +217,22 @@ QString ObjectClipboard::copy(const Project &project, const Sheet &sheet,
     const QList<SheetObject *> &objects, const Progress &progress)
 {
     auto contents = std::make_unique<Contents>();
-    contents->id_progetto = project.settings()->id_progetto;
+    contents->project = &project;
+    for (const Sheet *target : project.sheets())
+        contents->sheets.insert(target->number(), {target, target->Caption()});
     contents->tariffs = project.tariffs();
 
     QString failure;
     QHash<QString, QString> pictures;
     const auto nameOf = [&](const QString &path) -> QString {
-        if (!QFile::exists(path))
+        if (path.isEmpty())
             return {};
         QString &name = pictures[path];
         if (name.isEmpty()) {
             name = QString::number(pictures.size());
-            if (QFile picture(path); !picture.copy(contents->pictures.filePath(name)))
-                failure = path + ": "_L1 + picture.errorString();
+            const QString reason = CopyFile(path, contents->pictures.filePath(name));
+            if (!reason.isEmpty())
+                failure = failureText(reason);
         }
         return name;
     };

@@ -29,6 +29,7 @@ public:
 
     struct Pasted
     {
+        QString failure; ///< Why a picture couldn't be copied, and with it nothing at all.
         QList<SheetObject *> objects; ///< From the bottom up.
         const ObjectKind *full =
             nullptr; ///< The sheet can take no more of it, which ended the paste.

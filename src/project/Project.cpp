@@ -125,17 +125,21 @@ QString Project::folder() const
     return m_folder.path();
 }
 
-QString Project::CopyImageToProject(const QString &source)
+std::optional<QString> Project::CopyImageToProject(const QString &source, QString *reason)
 {
+    if (source.isEmpty())
+        return source;
     QString copy;
     do {
         const quint32 number = QRandomGenerator::global()->bounded(1, 1'000'000);
         copy = m_folder.filePath(u"~IMG%1.img"_s.arg(number));
     } while (QFile::exists(copy));
-    if (source.isEmpty() || !QFile::copy(source, copy))
-        return {};
-    QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner);
-    return copy;
+    const QString failure = CopyFile(source, copy);
+    if (failure.isEmpty())
+        return copy;
+    if (reason)
+        *reason = failure;
+    return {};
 }
 
 void Project::setFile(const QString &path, bool untitled)

@@ -7,6 +7,8 @@
 
 #include <QTemporaryDir>
 
+#include <optional>
+
 /// An open project: its sheets with their objects, its settings, layers and tariffs. A plain model;
 /// windows show it and follow its signals.
 class Project : public QObject
@@ -43,9 +45,10 @@ public:
 
     /// Folder of the project's pictures, deleted with the project.
     QString folder() const;
-    /// Copies a picture of the user into the project's folder. Gives the path of the copy, nothing
-    /// when it can't be made.
-    QString CopyImageToProject(const QString &source);
+    /// Copies a picture into the project's folder and gives the path of the copy, which is empty
+    /// where there is no picture. Nothing when it can't be made, and the reason.
+    [[nodiscard]] std::optional<QString> CopyImageToProject(
+        const QString &source, QString *reason = nullptr);
 
     /// The file of the project; empty for one that was never saved.
     QString ProjectFilePath() const { return m_path; }

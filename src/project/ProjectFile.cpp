@@ -138,9 +138,10 @@ private:
         if (packed.isEmpty()) {
             const QFileInfo file(path);
             const bool isOwn = file.isFile() && file.absolutePath() == m_project.folder();
-            packed = isOwn ? path : m_project.CopyImageToProject(path);
+            QString reason;
+            packed = isOwn ? path : m_project.CopyImageToProject(path, &reason).value_or(QString());
             if (packed.isEmpty())
-                m_missing.append(path);
+                m_missing.append(path + ": "_L1 + reason);
         }
         return QFileInfo(packed).fileName();
     }

@@ -200,12 +200,12 @@ QMap<QString, QVariant> frmConfigMon::values() const
     for (const QCheckBox *choice : m_functions)
         values.insert(choice->objectName(), int(choice->isChecked()));
     for (const auto &[name, path] : prpGen->pictures().asKeyValueRange()) {
-        const QString copy = m_project.CopyImageToProject(path);
-        if (copy.isEmpty()) {
-            values.remove(name); // The one before stays in the banner.
-            tell(GetLangString(812) + u'\n' + path, MsgError);
+        QString reason;
+        if (const auto copy = m_project.CopyImageToProject(path, &reason)) {
+            values.insert(name + "file"_L1, QFileInfo(*copy).fileName());
         } else {
-            values.insert(name + "file"_L1, QFileInfo(copy).fileName());
+            values.remove(name); // The one before stays in the banner.
+            tell(CannotSaveText(path, reason), MsgError);
         }
     }
     return values;

@@ -1,5 +1,7 @@
 #include "editor/sheetimport/SheetImport.h"
 
+#include "../FullDisk.h"
+
 #include "common/DocumentLines.h"
 #include "objects/Limits.h"
 #include "objects/drawing/SheetLabel.h"
@@ -27,11 +29,11 @@ protected:
     }
     ~SheetImportTest() override { Limits::reset(); }
 
-    QString write(const QString &name) const
+    QString write(const QString &name, int size = 0) const
     {
         QFile file(folder.filePath(name));
         EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(name.toLatin1());
+        file.write(name.toLatin1().leftJustified(size));
         return file.fileName();
     }
     static QByteArray read(const QString &path)
@@ -47,7 +49,7 @@ protected:
         Sheet &attic = *other->addSheet(u"Attic"_s);
         Sheet &hall = *other->addSheet(u"Hall"_s);
         other->addSheet(u"Cellar"_s);
-        attic.Picture = other->CopyImageToProject(write(u"plan"_s));
+        attic.Picture = *other->CopyImageToProject(write(u"plan"_s));
         attic.BackColor = 0x123456;
         Tariffs tariffs;
         tariffs.Add({.ID = 1, .Description = u"Night"_s});
@@ -56,13 +58,13 @@ protected:
         auto *load = new ElettroDLNK;
         load->ActuatorVerBTariff = 1;
         attic.add(load);
-        const QString strange = other->CopyImageToProject(write(u"strange"_s));
+        const QString strange = *other->CopyImageToProject(write(u"strange"_s));
         const QString name = QFileInfo(strange).fileName();
         attic.store({.tipo = u"Robot"_s,
             .lines = "<tipo>Robot</tipo>\r\n<picture>" + name.toLatin1() + "</picture>\r\n",
             .pictures = {name}});
         auto *picture = new SheetPicture;
-        picture->Picture = other->CopyImageToProject(write(u"lamp"_s));
+        picture->Picture = *other->CopyImageToProject(write(u"lamp"_s));
         attic.add(picture);
         for (const auto &[sheet, target] : {std::pair(&attic, 2), {&hall, 1}, {&attic, 3}}) {
             auto *label = new SheetLabel;
@@ -120,6 +122,48 @@ TEST_F(SheetImportTest, SheetsComeOverWithAllThatBelongsToThem)
     const StoredElement &robot = attic.storedElements().first();
     EXPECT_EQ(robot.below, load);
     EXPECT_EQ(read(project.folder() + u'/' + robot.pictures.value(0)), "strange");
+}
+
+TEST_F(SheetImportTest, EachCopyOfATemplateLeadsToItsOwnSheets)
+{
+    const std::shared_ptr<Project> other = makeOther();
+    SheetImport import(here);
+    for (const int number : {1, 2, 3, 1, 2, 1})
+        import.insert(other, other->sheet(number), int(import.sheets().size()));
+    import.apply();
+    const auto targetsOf = [this](const QString &name) {
+        QStringList targets;
+        for (const SheetObject *object : here.sheetNamed(name)->objects()) {
+            if (const auto *const label = qobject_cast<const SheetLabel *>(object))
+                targets.append(here.sheet(label->LinkSheet())->Caption());
+        }
+        return targets.join(u' ');
+    };
+    EXPECT_EQ(targetsOf(u"Attic"_s), u"Cellar -Hall");
+    EXPECT_EQ(targetsOf(u"-Attic"_s), u"Cellar --Hall");
+    EXPECT_EQ(targetsOf(u"--Attic"_s), u"Cellar --Hall") << "There is no third one.";
+    EXPECT_EQ(targetsOf(u"-Hall"_s), u"Attic");
+    EXPECT_EQ(targetsOf(u"--Hall"_s), u"-Attic");
+}
+
+TEST_F(SheetImportTest, OnAFullDiskTheProjectStaysAsItIs)
+{
+    const std::shared_ptr<Project> other = makeOther();
+    other->sheet(2)->Picture = *other->CopyImageToProject(write(u"large"_s, 5000));
+    here.setProjectModified(false);
+    SheetImport import(here);
+    for (const Sheet *sheet : other->sheets())
+        import.insert(other, sheet, 0);
+    const Tariffs tariffs = here.tariffs();
+    {
+        const FullDisk disk(4999);
+        EXPECT_TRUE(import.apply().failure.contains(u"File too large"_s));
+    }
+    EXPECT_EQ(names(here).join(u' '), u"Hall Garden");
+    EXPECT_TRUE(here.tariffs() == tariffs);
+    EXPECT_FALSE(here.ProjectModified());
+    EXPECT_EQ(import.apply().failure, QString());
+    EXPECT_EQ(names(here).join(u' '), u"Cellar -Hall Attic Hall Garden");
 }
 
 TEST_F(SheetImportTest, TheExampleHouseArrivesWhole)

@@ -1,8 +1,10 @@
 #include "project/ObjectClipboard.h"
 
+#include "../FullDisk.h"
 #include "FilledObject.h"
 
 #include "common/DocumentLines.h"
+#include "common/Folders.h"
 #include "objects/Limits.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "objects/drawing/SheetLabel.h"
@@ -12,6 +14,8 @@
 #include "objects/household/ElettroDLNK.h"
 #include "project/Project.h"
 #include "toolkit/Units.h"
+
+#include <QDir>
 
 using namespace Qt::StringLiterals;
 using namespace testing;
@@ -23,10 +27,9 @@ class ObjectClipboardTest : public Test
 protected:
     ~ObjectClipboardTest() override { Limits::reset(); }
 
-    static std::unique_ptr<Project> makeProject(const QString &id)
+    static std::unique_ptr<Project> makeProject()
     {
         auto project = std::make_unique<Project>();
-        project->settings()->id_progetto = id;
         project->addSheet(u"Hall"_s);
         return project;
     }
@@ -51,8 +54,8 @@ protected:
         return lines.document();
     }
 
-    std::unique_ptr<Project> here = makeProject(u"{1}"_s);
-    std::unique_ptr<Project> there = makeProject(u"{2}"_s);
+    std::unique_ptr<Project> here = makeProject();
+    std::unique_ptr<Project> there = makeProject();
     ObjectClipboard clipboard;
 };
 
@@ -88,33 +91,60 @@ TEST_F(ObjectClipboardTest, EveryKindArrivesWholeInAnotherProject)
         EXPECT_EQ(documentOf(*object), documents.value(&object->kind())) << object->kind().tipo;
 }
 
-TEST_F(ObjectClipboardTest, LinksAndTariffsKeepTheirMeaning)
+TEST_F(ObjectClipboardTest, LinksLeadToTheirOwnSheetOrNowhere)
 {
-    here->setTariffs([] {
-        Tariffs tariffs;
-        tariffs.Add({.ID = 1, .Description = u"Night"_s, .TariffValue = 0.1});
-        tariffs.Add({.ID = 2, .Description = u"Day"_s, .TariffValue = 0.3});
-        return tariffs;
-    }());
-    there->setTariffs([] {
-        Tariffs tariffs;
-        tariffs.Add({.ID = 1, .Description = u"Day"_s, .TariffValue = 0.3});
-        return tariffs;
-    }());
-    add<SheetLabel>(*here)->setLinkSheet(1);
-    add<ElettroDLNK>(*here)->ActuatorVerBTariff = 2;
-    add<Contaimpulsi>(*here)->SetInterface({.Address = 1, .TariffID = 1});
+    Sheet *const cellar = here->addSheet(u"Cellar"_s);
+    here->addSheet(u"Attic"_s);
+    for (const int target : {1, 2, 3})
+        add<SheetLabel>(*here)->setLinkSheet(target);
+    clipboard.copy(*here, hall(*here), hall(*here).objects());
+    const auto pastedLinks = [this](Project &project) {
+        QList<int> links;
+        for (const SheetObject *object : clipboard.paste(project, hall(project), {}).objects)
+            links.append(qobject_cast<const SheetLabel *>(object)->LinkSheet());
+        return links;
+    };
+    here->renameSheet(here->sheet(3), u"Loft"_s);
+    here->removeSheet(cellar);
+    here->addSheet(u"Cellar"_s);
+    EXPECT_THAT(pastedLinks(*here), ElementsAre(1, 0, 3));
+
+    there->addSheet(u"cellar"_s);
+    there->addSheet(u"Garage"_s);
+    there->addSheet(u"Attic"_s);
+    EXPECT_THAT(pastedLinks(*there), ElementsAre(1, 2, 0));
+}
+
+TEST_F(ObjectClipboardTest, LoadsAndMetersKeepTheirTariff)
+{
+    const auto tariffs = [](std::initializer_list<Tariff> all) {
+        Tariffs result;
+        for (const Tariff &tariff : all)
+            result.Add(tariff);
+        return result;
+    };
+    const Tariff night{.ID = 1, .Description = u"Night"_s, .TariffValue = 0.1};
+    const Tariff day{.ID = 2, .Description = u"Day"_s, .TariffValue = 0.3};
+    here->setTariffs(tariffs({night, day}));
+    add<ElettroDLNK>(*here)->ActuatorVerBTariff = day.ID;
+    add<Contaimpulsi>(*here)->SetInterface({.Address = 1, .TariffID = night.ID});
+    add<Contaimpulsi>(*here)->SetInterface({.Address = 2, .TariffID = 3});
     clipboard.copy(*here, hall(*here), hall(*here).objects());
 
-    for (const auto &[project, link, load, meter] :
-        {std::tuple(here.get(), 1, 2, 1), {there.get(), 0, 1, 2}}) {
+    // The price of one has changed, the number of the other belongs to a third.
+    here->setTariffs(tariffs({{.ID = 1, .Description = u"Sunday"_s},
+        {.ID = 2, .Description = u"Day"_s, .TariffValue = 0.4}}));
+    there->setTariffs(tariffs({{.ID = 1, .Description = u"Day"_s, .TariffValue = 0.3},
+        {.ID = 3, .Description = u"Gas"_s}}));
+    for (const auto &[project, load, meter, none] :
+        {std::tuple(here.get(), 2, 3, 3), {there.get(), 1, 4, 0}}) {
         const QList<SheetObject *> pasted = clipboard.paste(*project, hall(*project), {}).objects;
         ASSERT_EQ(pasted.size(), 3);
-        EXPECT_EQ(qobject_cast<SheetLabel *>(pasted[0])->LinkSheet(), link);
-        EXPECT_EQ(qobject_cast<ElettroDLNK *>(pasted[1])->ActuatorVerBTariff, load);
-        EXPECT_EQ(qobject_cast<Contaimpulsi *>(pasted[2])->GetInterface(1)->TariffID, meter);
+        EXPECT_EQ(qobject_cast<ElettroDLNK *>(pasted[0])->ActuatorVerBTariff, load);
+        EXPECT_EQ(qobject_cast<Contaimpulsi *>(pasted[1])->GetInterface(1)->TariffID, meter);
+        EXPECT_EQ(project->tariffs().Item(meter)->Description, u"Night");
+        EXPECT_EQ(qobject_cast<Contaimpulsi *>(pasted[2])->GetInterface(1)->TariffID, none);
     }
-    EXPECT_EQ(there->tariffs().Item(2)->Description, u"Night");
 }
 
 TEST_F(ObjectClipboardTest, AGroupKeepsItsArrangementAndStacking)
@@ -150,15 +180,29 @@ TEST_F(ObjectClipboardTest, AFullKindEndsThePaste)
     EXPECT_STREQ(pasted.full->array, "LabelW");
 }
 
-TEST_F(ObjectClipboardTest, ACopyWithoutItsPictureIsRefused)
+TEST_F(ObjectClipboardTest, WithoutItsPicturesNothingIsCopiedOrPasted)
 {
-    auto *picture = add<SheetPicture>(*here);
-    picture->Picture = here->folder(); // It is there, but can't be copied.
-    add<SheetLabel>(*there);
-    ASSERT_EQ(clipboard.copy(*there, hall(*there), hall(*there).objects()), QString());
-    EXPECT_NE(clipboard.copy(*here, hall(*here), {picture}), QString());
-    EXPECT_TRUE(
-        qobject_cast<SheetLabel *>(clipboard.paste(*here, hall(*here), {}).objects.value(0)));
+    const QString path = here->folder() + u"/a.gif"_s;
+    ASSERT_TRUE(ReplaceFile(path, QByteArray(5000, 'a')));
+    add<SheetPicture>(*here)->Picture = path;
+    add<SheetLabel>(*here);
+    const QList<SheetObject *> objects = hall(*here).objects();
+    const auto isExplained = [](const QString &failure) {
+        return failure.contains(u"File too large"_s) && !failure.contains(u'~');
+    };
+    {
+        const FullDisk disk(4999);
+        EXPECT_TRUE(isExplained(clipboard.copy(*here, hall(*here), objects)));
+    }
+    EXPECT_TRUE(clipboard.isEmpty());
+    ASSERT_EQ(clipboard.copy(*here, hall(*here), objects), QString());
+    {
+        const FullDisk disk(4999);
+        EXPECT_TRUE(isExplained(clipboard.paste(*there, hall(*there), {}).failure));
+    }
+    EXPECT_TRUE(hall(*there).objects().isEmpty());
+    EXPECT_TRUE(QDir(there->folder()).isEmpty());
+    EXPECT_EQ(clipboard.paste(*there, hall(*there), {}).objects.size(), 2);
 }
 
 } // namespace

@@ -90,7 +90,7 @@ protected:
         settings.enable_delaysync = 9999;
         settings.pwd = u"päß \"&"_s;
         settings.enable_bannerleftfile =
-            QFileInfo(project->CopyImageToProject(write(u"logo.bmp"_s, "logo"))).fileName();
+            QFileInfo(*project->CopyImageToProject(write(u"logo.bmp"_s, "logo"))).fileName();
         Tariffs tariffs;
         tariffs.Add({.ID = 7, .Description = u"日"_s, .TariffValue = 0.125});
         project->setTariffs(tariffs);
@@ -109,7 +109,7 @@ protected:
         auto *const line = new SheetLine;
         line->setEnds({144000, 0}, {0, 720.5}); // Longer than the sheet.
         auto *const picture = new SheetPicture;
-        picture->Picture = project->CopyImageToProject(write(u"own.gif"_s, "own"));
+        picture->Picture = *project->CopyImageToProject(write(u"own.gif"_s, "own"));
         for (SheetObject *object : QList<SheetObject *>{label, line, new SheetShape, picture})
             EXPECT_TRUE(hall->add(object));
         return project;
@@ -195,7 +195,7 @@ TEST_F(ProjectFileTest, EveryPropertyOfEveryKindSurvives)
             continue;
         SheetObject *const object = kind.maker.create(nullptr);
         ASSERT_TRUE(sheet->add(object));
-        FillObject(*object, project.CopyImageToProject(write(u"a.gif"_s, "a")));
+        FillObject(*object, *project.CopyImageToProject(write(u"a.gif"_s, "a")));
     }
 
     const QString file = path(u"a.qvr"_s);

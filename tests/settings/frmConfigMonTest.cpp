@@ -230,7 +230,7 @@ TEST_F(frmConfigMonTest, TakesPicturesForTheBannerThatCanBeRead)
     emit grid().buttonPressed(u"enable_bannerright"_s);
     QFile::remove(lost);
     dialog->accept();
-    EXPECT_EQ(messages.last(), GetLangString(812) + u'\n' + lost);
+    EXPECT_EQ(messages.last(), CannotSaveText(lost, u"No such file or directory"_s));
     EXPECT_EQ(settings.enable_bannerleft, u"logo.new");
     EXPECT_TRUE(QFileInfo::exists(project.folder() + u'/' + settings.enable_bannerleftfile));
     EXPECT_EQ(settings.enable_bannerright, u"Old");

@@ -108,7 +108,7 @@ private:
         const QTemporaryDir folder;
         const QString plan = folder.filePath(u"plan.png"_s);
         drawFloorPlan(floor).save(plan);
-        sheet->Picture = m_project.CopyImageToProject(plan);
+        sheet->Picture = m_project.CopyImageToProject(plan).value();
         sheet->BackColor = fromColour(0xEDF0F3);
         for (const Area &area : floor.areas) {
             const QRect line(area.place.topLeft() + QPoint(Rows::margin, 16),

@@ -157,6 +157,8 @@ void EditCommands::PasteClipboard()
         frmWait wait(GetLangString(1365), &m_window);
         pasted = m_clipboard.paste(*m_window.project(), sheet, corner, progressOf(wait));
     }
+    if (!pasted.failure.isEmpty())
+        return tell(pasted.failure, MsgError);
     if (const QList<IrModel> models = ModelsOf(pasted.objects); !models.isEmpty())
         IrModelLibrary().MergeIrSplitModels(models);
     if (pasted.full)

@@ -1,5 +1,7 @@
 #include "editor/sheetimport/SheetImport.h"
 
+#include "common/Dialogs.h"
+#include "common/Language.h"
 #include "objects/Limits.h"
 #include "project/ObjectClipboard.h"
 
@@ -8,39 +10,80 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-/// Where the sheets of each other project have gone, by their numbers there and here.
-using NewNumbers = QHash<const Project *, QHash<int, int>>;
+/// What the copies of each sheet are known by now, in their order.
+using NewNumbers = QHash<const Sheet *, QList<int>>;
 
-/// What the program doesn't know holds the names of its pictures in its lines.
-StoredElement copied(StoredElement element, const Project &from, Project &to)
+/// Where the links of a copied sheet lead, by the numbers in its own project: those of the second
+/// copy to the second copy of their target, if there is one.
+QHash<int, int> targetsOf(
+    const SheetImport::Entry &entry, const Sheet &copy, const NewNumbers &newNumbers)
 {
-    for (QString &picture : element.pictures) {
-        const QString path = to.CopyImageToProject(from.folder() + u'/' + picture);
-        const QString copy = QFileInfo(path).fileName();
-        element.lines.replace('>' + picture.toLatin1() + '<', '>' + copy.toLatin1() + '<');
-        picture = copy;
+    const qsizetype place = newNumbers.value(entry.source).indexOf(copy.number());
+    QHash<int, int> targets;
+    for (const Sheet *target : entry.from->sheets()) {
+        if (const QList<int> copies = newNumbers.value(target); !copies.isEmpty())
+            targets.insert(target->number(), copies.value(place, copies.last()));
     }
-    return element;
+    return targets;
 }
 
-QList<SheetObject *> copySheet(const SheetImport::Entry &entry, Project &project, Sheet &sheet,
-    const QHash<int, int> &newNumbers)
+/// Copies one sheet after the other with all that lies on them, until a picture can't be copied.
+class SheetCopies
 {
-    const Sheet &source = *entry.source;
-    sheet.setProperty("BackColor", source.BackColor);
-    sheet.setProperty("Stretch", source.Stretch);
-    sheet.setProperty("Picture", project.CopyImageToProject(source.Picture));
+public:
+    explicit SheetCopies(Project &project) : m_project(project) { }
 
-    ObjectClipboard copies;
-    copies.copy(*entry.from, source, source.objects());
-    const QList<SheetObject *> objects = copies.pasteWithSheets(project, sheet, newNumbers).objects;
-    QHash<const SheetObject *, SheetObject *> copyOf;
-    for (qsizetype i = 0; i < objects.size(); ++i)
-        copyOf.insert(source.objects()[source.objects().size() - 1 - i], objects[i]);
-    for (const StoredElement &element : source.storedElements())
-        sheet.store(copied(element, *entry.from, project), copyOf.value(element.below));
-    return objects;
-}
+    void add(const SheetImport::Entry &entry, Sheet &sheet, const QHash<int, int> &newNumbers)
+    {
+        const Sheet &source = *entry.source;
+        sheet.setProperty("BackColor", source.BackColor);
+        sheet.setProperty("Stretch", source.Stretch);
+        sheet.setProperty("Picture", picture(source.Picture));
+
+        ObjectClipboard copies;
+        fail(copies.copy(*entry.from, source, source.objects()));
+        const auto pasted = copies.pasteWithSheets(m_project, sheet, newNumbers);
+        fail(pasted.failure);
+        QHash<const SheetObject *, SheetObject *> copyOf;
+        for (qsizetype i = 0; i < pasted.objects.size(); ++i)
+            copyOf.insert(source.objects()[source.objects().size() - 1 - i], pasted.objects[i]);
+        for (const StoredElement &element : source.storedElements())
+            sheet.store(copied(element, *entry.from), copyOf.value(element.below));
+        result.isWhole &= pasted.objects.size() == source.objects().size();
+        result.objects += pasted.objects;
+    }
+
+    SheetImport::Result result;
+
+private:
+    void fail(const QString &failure)
+    {
+        if (result.failure.isEmpty())
+            result.failure = failure;
+    }
+
+    QString picture(const QString &path)
+    {
+        QString reason;
+        const auto copy = m_project.CopyImageToProject(path, &reason);
+        if (!copy)
+            fail(CannotSaveText(GetLangString(207), reason));
+        return copy.value_or(QString());
+    }
+
+    /// What the program doesn't know holds the names of its pictures in its lines.
+    StoredElement copied(StoredElement element, const Project &from)
+    {
+        for (QString &name : element.pictures) {
+            const QString copy = QFileInfo(picture(from.folder() + u'/' + name)).fileName();
+            element.lines.replace('>' + name.toLatin1() + '<', '>' + copy.toLatin1() + '<');
+            name = copy;
+        }
+        return element;
+    }
+
+    Project &m_project;
+};
 } // namespace
 
 SheetImport::SheetImport(Project &project) : m_project(project)
@@ -84,26 +127,31 @@ bool SheetImport::rename(int sheet, const QString &name)
 
 SheetImport::Result SheetImport::apply()
 {
-    NewNumbers newNumbers;
+    const Tariffs tariffs = m_project.tariffs();
+    const bool wasModified = m_project.ProjectModified();
     QList<Sheet *> order;
+    NewNumbers newNumbers;
     for (const Entry &entry : std::as_const(m_sheets)) {
-        Sheet *const sheet = entry.own ? entry.own : m_project.addSheet(entry.name);
-        if (!entry.own && sheet)
-            newNumbers[entry.from.get()].insert(entry.source->number(), sheet->number());
-        order.append(sheet);
+        order.append(entry.own ? entry.own : m_project.addSheet(entry.name));
+        if (!entry.own && order.last())
+            newNumbers[entry.source].append(order.last()->number());
     }
-    Result result;
-    for (qsizetype i = 0; i < m_sheets.size(); ++i) {
-        const Entry &entry = m_sheets[i];
-        if (entry.own || !order[i])
-            continue;
-        const QList<SheetObject *> objects =
-            copySheet(entry, m_project, *order[i], newNumbers[entry.from.get()]);
-        result.isWhole &= objects.size() == entry.source->objects().size();
-        result.objects += objects;
+    SheetCopies copies(m_project);
+    for (qsizetype i = 0; i < m_sheets.size() && copies.result.failure.isEmpty(); ++i) {
+        if (!m_sheets[i].own && order[i])
+            copies.add(m_sheets[i], *order[i], targetsOf(m_sheets[i], *order[i], newNumbers));
+    }
+    if (!copies.result.failure.isEmpty()) {
+        for (qsizetype i = 0; i < m_sheets.size(); ++i) {
+            if (!m_sheets[i].own)
+                m_project.removeSheet(order[i]);
+        }
+        m_project.setTariffs(tariffs);
+        m_project.setProjectModified(wasModified);
+        return {.failure = copies.result.failure};
     }
     order.removeAll(nullptr);
     for (qsizetype i = 0; i < order.size(); ++i)
         m_project.moveSheet(order[i], int(i));
-    return result;
+    return copies.result;
 }

@@ -33,11 +33,12 @@ public:
 
     struct Result
     {
-        QList<SheetObject *> objects; ///< What came with the new sheets.
-        bool isWhole = true;          ///< Nothing had to be left out.
+        QList<SheetObject *> objects = {}; ///< What came with the new sheets.
+        bool isWhole = true;               ///< Nothing had to be left out.
+        QString failure = {};              ///< Why nothing at all could be done.
     };
     /// Copies the new sheets into the project with their pictures, links and tariffs, and puts all
-    /// sheets in order.
+    /// sheets in order. After a failure the project is as before.
     Result apply();
 
 private:

@@ -32,7 +32,6 @@ frmImportSheet::frmImportSheet(Project &project, const Loader &load, QWidget *ow
     const auto add = [&](const QString &name, int text, auto run) {
         auto *button = new QPushButton(GetLangString(text));
         button->setObjectName(name);
-        button->setAutoDefault(false); // Enter belongs to the trees.
         connect(button, &QPushButton::clicked, this, run);
         buttons->addWidget(button);
     };
@@ -113,8 +112,8 @@ void frmImportSheet::remove(int sheet)
 
 void frmImportSheet::rename(int sheet, const QString &name)
 {
-    if (SheetTree::isSheetName(name))
-        m_import.rename(sheet, QString(name).replace(u'|', u' '));
+    if (!SheetTree::isSheetName(name) || !m_import.rename(sheet, QString(name).replace(u'|', u' ')))
+        TWPrj->refuseName();
     fill(); // The old name comes back where the new one was refused.
 }
 
@@ -125,6 +124,8 @@ void frmImportSheet::confirm()
     if (!ask(GetLangString(2290)))
         return;
     const SheetImport::Result result = m_import.apply();
+    if (!result.failure.isEmpty())
+        return tell(result.failure, MsgError);
     if (const QList<IrModel> models = ModelsOf(result.objects); !models.isEmpty())
         IrModelLibrary().MergeIrSplitModels(models);
     if (!result.isWhole)
