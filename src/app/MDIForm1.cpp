@@ -113,6 +113,8 @@ void MDIForm1::setProject(std::unique_ptr<Project> project)
 {
     std::swap(m_project, project);
     connect(m_project.get(), &Project::ProjectFilePathChanged, this, &MDIForm1::showProjectFile);
+    connect(m_project.get(), &Project::sheetAdded, this, &MDIForm1::enableTools);
+    connect(m_project.get(), &Project::sheetRemoved, this, &MDIForm1::enableTools);
     showProjectFile();
     MakeValidatePrjType();
     emit projectChanged(m_project.get());
@@ -152,6 +154,8 @@ void MDIForm1::addCommands()
 void MDIForm1::enableTools()
 {
     ::enableTools(ab, commands, DesignMode::glDesignLocked, m_project->settings()->isReadOnly());
+    if (m_project->sheets().isEmpty())
+        ab.Tools(u"MnuImportKavro"_s).setEnabled(false);
     // The colour goes into the property that is being edited.
     if (!properties->isAtColour())
         ab.Tools(u"btCaptureColor"_s).setEnabled(false);

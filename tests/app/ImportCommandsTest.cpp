@@ -96,6 +96,18 @@ TEST_F(ImportCommandsTest, WhatCantBeReadGetsAClearWord)
 }
 }
 
+TEST_F(ImportCommandsTest, OlderDevicesNeedASheet)
+{
+    const Tool command = window.ab.Tools(u"MnuImportKavro"_s);
+    EXPECT_TRUE(command.isEnabled());
+    window.setProject(std::make_unique<Project>());
+    EXPECT_FALSE(command.isEnabled());
+    Sheet *const sheet = window.project()->addSheet(u"Hall"_s);
+    EXPECT_TRUE(command.isEnabled());
+    window.project()->removeSheet(sheet);
+    EXPECT_FALSE(command.isEnabled());
+}
+
 TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
 {
     Project other;

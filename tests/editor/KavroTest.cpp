@@ -70,13 +70,19 @@ TEST_F(KavroTest, FieldsAreForgivingAndAFullSheetKeepsTheRest)
 {
     EXPECT_TRUE(made.add({u" c8 "_s, {}, u"a = 2,pl1=5,pl2=x,G=1,G1=2"_s}));
     EXPECT_THAT(objects(), ElementsAre(u"AttLuciW 0 A2 PL5 |2|", u"AttLuciW 1 A2 PL0 |2|"));
-    Limits::set(u"MAXATTUATORI4LAYER"_s, 2);
-    EXPECT_FALSE(made.add({u"C1"_s, {}, {}}));
+    Limits::set(u"MAXATTUATORI4LAYER"_s, 3);
+    EXPECT_FALSE(made.add({u"C8"_s, {}, u"A=1,PL1=1,PL2=2"_s})) << "There is room for half of it.";
     EXPECT_STREQ(made.full()->array, "AttLuciW");
+    EXPECT_EQ(sheet.objects().size(), 2);
     Limits::reset();
-    for (int i = 0; i < 39; ++i)
+    for (int i = 0; i < 38; ++i)
         EXPECT_TRUE(made.add({u"C10"_s, {}, {}})) << i;
+    EXPECT_FALSE(made.add({u"C8"_s, {}, u"A=1,PL1=1,PL2=2"_s}));
+    EXPECT_TRUE(made.add({u"C1"_s, {}, {}}));
     EXPECT_FALSE(made.add({u"C1"_s, {}, {}}));
+    made.goOn();
+    EXPECT_TRUE(made.add({u"C1"_s, {}, {}}));
+    EXPECT_EQ(objects().last(), u"AttLuciW 41 A0 PL0") << "behind those before";
 }
 
 TEST_F(KavroTest, AnExportThatEndsTooEarlyIsRefused)

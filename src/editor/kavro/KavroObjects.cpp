@@ -9,8 +9,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int mostPlaces = 40;
-
 struct Article
 {
     const char *code;
@@ -86,23 +84,29 @@ bool IsKavroArticle(const QString &code)
 bool KavroObjects::add(const KavroDevice &device)
 {
     const Article *const article = find(device.code);
-    if (!article || m_places > mostPlaces)
+    if (!article)
         return false;
-    const QList<Made> objects = objectsOf(*article, device.configuration);
-    for (const Made &made : objects) {
-        const ObjectKind &kind = *ObjectKind::named(made.array);
-        const double place = 2 * m_geometry.step() * m_places;
+    const QList<Made> made = objectsOf(*article, device.configuration);
+    const int places = std::max(1, int(made.size()));
+    if (m_places + places > m_end)
+        return false;
+    QList<SheetObject *> objects;
+    for (const Made &next : made) {
+        const ObjectKind &kind = *ObjectKind::named(next.array);
+        const double place = 2 * m_geometry.step() * double(m_places + objects.size());
         SheetObject *const object = InsertObject(m_sheet, kind, kind.insertion.tools.first(),
             {{place, place}, {place, place}}, m_geometry);
         if (!object) {
             m_full = &kind;
+            for (SheetObject *begun : std::as_const(objects))
+                m_sheet.remove(begun);
             return false;
         }
-        configure(*object, made.fields);
+        configure(*object, next.fields);
         LetProp(object, u"AttMode", article->AttMode);
         LetProp(object, u"TagString", device.label);
-        ++m_places;
+        objects.append(object);
     }
-    m_places += objects.isEmpty() ? 1 : article->gap;
+    m_places += places + article->gap;
     return true;
 }

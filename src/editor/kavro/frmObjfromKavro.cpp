@@ -2,7 +2,6 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "editor/kavro/KavroObjects.h"
 #include "project/NewObject.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
@@ -86,7 +85,9 @@ void frmObjfromKavro::import()
     m_sheets.showSheet(&sheet);
     m_sheets.scrollBack(); // The new objects lie at its corner.
     const ProjectSettings &settings = *m_project.settings();
-    KavroObjects objects(sheet, SheetGeometry({settings.prj_w, settings.prj_h}));
+    const SheetGeometry geometry({settings.prj_w, settings.prj_h});
+    KavroObjects &objects = m_objects.try_emplace(&sheet, sheet, geometry).first->second;
+    objects.goOn();
     for (int i = 0; i < lw1->topLevelItemCount(); ++i) {
         QTreeWidgetItem *const row = lw1->topLevelItem(i);
         if (row->checkState(0) == Qt::Checked && objects.add(m_devices[i]))

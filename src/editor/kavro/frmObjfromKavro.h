@@ -1,8 +1,10 @@
 #pragma once
 
-#include "editor/kavro/KavroFile.h"
+#include "editor/kavro/KavroObjects.h"
 
 #include <QDialog>
+
+#include <map>
 
 class Project;
 class QCheckBox;
@@ -27,6 +29,7 @@ private:
     QList<KavroDevice> m_devices;
     const Project &m_project;
     SheetWindows &m_sheets;
+    std::map<const Sheet *, KavroObjects> m_objects; ///< What has come so far.
     QTreeWidget *lw1;
     QCheckBox *chkALL;
     QComboBox *cmbFogli;
