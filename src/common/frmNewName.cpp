@@ -5,10 +5,28 @@
 
 #include <QLabel>
 #include <QLineEdit>
-#include <QRegularExpressionValidator>
+#include <QRegularExpression>
 #include <QVBoxLayout>
+#include <QValidator>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+/// Drops what a file can't have in its name, also from a text that is pasted.
+class FileNameFilter : public QValidator
+{
+public:
+    using QValidator::QValidator;
+
+    State validate(QString &name, int &cursor) const override
+    {
+        static const QRegularExpression forbidden(uR"(["*/:<>?\\|])"_s);
+        cursor -= int(name.first(cursor).count(forbidden));
+        name.remove(forbidden);
+        return Acceptable;
+    }
+};
+} // namespace
 
 frmNewName::frmNewName(const Question &question, QWidget *owner)
     : QDialog(owner), txtNewName(new QLineEdit(question.present))
@@ -20,8 +38,7 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     txtNewName->setMaxLength(std::max(question.maxLength, int(question.present.size())));
     txtNewName->selectAll();
     if (question.kind == FileName)
-        txtNewName->setValidator(new QRegularExpressionValidator(
-            QRegularExpression(uR"([^"*/:<>?\\|]*)"_s), txtNewName));
+        txtNewName->setValidator(new FileNameFilter(txtNewName));
     auto *const lblLabel = new QLabel(question.prompt);
     lblLabel->setObjectName(u"lblLabel"_s);
     lblLabel->setBuddy(txtNewName);

@@ -92,7 +92,8 @@ TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
         whenShown<frmNewName>([](frmNewName *dialog) {
             auto *field = dialog->findChild<QLineEdit *>();
             EXPECT_EQ(field->selectedText(), "old");
-            for (const QChar character : QString("a:b?c/d"))
+            field->insert("a:b"); // Pasted.
+            for (const QChar character : QString("?c/d"))
                 field->insert(character);
             dialog->accept();
         });
