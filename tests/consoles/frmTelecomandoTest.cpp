@@ -18,7 +18,7 @@ namespace {
 class RemoteControl : public ConsolesTest
 {
 protected:
-    RemoteControl()
+    explicit RemoteControl(const QByteArrayList &levelButtons = {"1", "2", "3"})
     {
         addPicture(u"panel.gif"_s, {200, 200});
         const QByteArray picture =
@@ -26,7 +26,7 @@ protected:
         QByteArray buttons;
         for (const int code : {1, 34, 35, 39, 40, 41, 42})
             buttons += button(code, code * 4, 100);
-        for (const char *index : {"1", "2", "3"})
+        for (const QByteArray &index : levelButtons)
             buttons += button(36, 10, 10)
                            .replace("<MY_COMMAND",
                                "<FUNCTION_PARAM>"_ba + index + "</FUNCTION_PARAM><MY_COMMAND");
@@ -70,7 +70,23 @@ protected:
     RunConsoles consoles{mainWindow, sheets, installation};
 };
 
+class RemoteControlWithTwoLevels : public RemoteControl
+{
+protected:
+    RemoteControlWithTwoLevels() : RemoteControl({"1", "3"}) { }
+};
+
 } // namespace
+
+TEST_F(RemoteControlWithTwoLevels, KeepsTwoSheetsAtHand)
+{
+    const auto levels = [this] { return level(1).Caption() + u' ' + level(3).Caption(); };
+    EXPECT_EQ(levels(), u"Cellar Hall");
+    tickSheet(3);
+    EXPECT_EQ(levels(), u"Hall Roof") << "a third tick";
+    level(3).clicked();
+    EXPECT_EQ(sheets.current()->Caption(), u"Roof");
+}
 
 TEST_F(RemoteControl, KeepsThreeSheetsAtHand)
 {

@@ -17,9 +17,10 @@ QString keyOf(qsizetype slot)
 
 } // namespace
 
-LevelSheets::LevelSheets(const Project &project) : m_project(&project)
+LevelSheets::LevelSheets(const Project &project, qsizetype buttons)
+    : m_project(&project), m_buttons(buttons)
 {
-    for (int slot = 0; slot < Most; ++slot) {
+    for (qsizetype slot = 0; slot < buttons; ++slot) {
         const Sheet *sheet = project.sheetNamed(ReadIni(ProjectIniFile(), Section, keyOf(slot)));
         m_names.append(sheet ? sheet->Caption() : QString());
     }
@@ -50,7 +51,7 @@ void LevelSheets::toggle(const Sheet *sheet)
         if (each == sheet ? isNew : contains(each))
             names.append(each->Caption());
     }
-    if (names.size() > Most)
+    if (names.size() > std::max<qsizetype>(m_buttons, 1))
         names.removeAt(names.first() == sheet->Caption() ? 1 : 0);
     m_names = names;
     store();

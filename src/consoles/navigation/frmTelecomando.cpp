@@ -64,8 +64,9 @@ QPoint frmTelecomando::firstCorner() const
 
 void frmTelecomando::open()
 {
-    m_levels = LevelSheets(m_run.project());
     ConsoleWindow::open();
+    m_levels = LevelSheets(m_run.project(), levelButtons().size());
+    refresh();
 }
 
 void frmTelecomando::skinLoaded()
@@ -74,10 +75,21 @@ void frmTelecomando::skinLoaded()
     frmFiltri.makeList(Layer, SkinnedGrid::OnlyMark, LayerTick);
 }
 
+QList<int> frmTelecomando::levelButtons() const
+{
+    QList<int> indexes;
+    for (int index = 1; index <= LevelSheets::Most; ++index) {
+        if (face().control<MyButton>(Level, index))
+            indexes.append(index);
+    }
+    return indexes;
+}
+
 void frmTelecomando::refresh()
 {
-    for (int button = 1; button <= LevelSheets::Most; ++button) {
-        const Sheet *sheet = m_levels.at(button);
+    int place = 0;
+    for (const int button : levelButtons()) {
+        const Sheet *sheet = m_levels.at(++place);
         face().setCaption(Level, button, sheet ? sheet->Caption() : QString());
         face().setUsable(Level, sheet, button);
     }
@@ -133,7 +145,7 @@ void frmTelecomando::click(ConsoleFace &clicked, int code, int index)
     case UpdateAll:
         return command("btUpdQBL");
     case Level:
-        m_run.sheets().showSheet(m_levels.at(index));
+        m_run.sheets().showSheet(m_levels.at(int(levelButtons().indexOf(index)) + 1));
         return sheetsUsed();
     case SheetList:
         return toggle(frmLivelli, code);

@@ -23,6 +23,8 @@ protected:
     QPoint firstCorner() const override;
 
 private:
+    /// The indexes of those that the skin has; the sheets at hand go to them in turn.
+    QList<int> levelButtons() const;
     void command(const char *key);
     /// Opens a pane beside the console, at the height of its button, and closes the other.
     void toggle(ConsolePane &pane, int button);
