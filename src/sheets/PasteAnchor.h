@@ -6,7 +6,7 @@
 
 /// Where pasted objects go, in twips: to the place last pressed on an empty part of a sheet, else
 /// to the corner of what is seen of it. Each further paste goes two steps of the grid further,
-/// until the place is another one or the sheet was scrolled.
+/// until the place or the sheet is another one or the sheet was scrolled.
 struct PasteAnchor
 {
     std::optional<QPointF> place;

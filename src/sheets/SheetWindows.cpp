@@ -89,13 +89,15 @@ void SheetWindows::showSheet(Sheet *sheet)
     frmWork *window = windowOf(sheet);
     setCurrentWidget(window ? window : makeWindow(sheet));
     m_design.selection.setSheet(sheet);
+    m_design.pasteAnchor.VoltePaste = 0;
     emit sheetShown(sheet);
 }
 
 void SheetWindows::removeSheet(const Sheet *sheet)
 {
     // Else the stack would turn to another window by itself, and nobody would know.
-    showSheet(m_project->sheets().value(0));
+    if (current() == sheet)
+        showSheet(m_project->sheets().value(0));
     delete windowOf(sheet);
 }
 

@@ -77,6 +77,18 @@ TEST_F(EditCommandsTest, CopiesGoWhereTheInstallerPointedAlsoInTheNextProject)
     EXPECT_EQ(sheet->objects().size(), 4);
 }
 
+TEST_F(EditCommandsTest, CopiesLieAtTheSamePlaceOfEachSheet)
+{
+    selection.select(add({200, 100, 50, 20}));
+    run(u"btCopia"_s);
+    for (const QString &name : {u"Cellar"_s, u"Attic"_s}) {
+        sheet = window.project()->addSheet(name);
+        window.sheetWindows().showSheet(sheet);
+        run(u"btPaste"_s);
+        EXPECT_EQ(topmost(), QPoint(0, 0));
+    }
+}
+
 TEST_F(EditCommandsTest, DeletingAsksOnce)
 {
     add({0, 0, 50, 20});
