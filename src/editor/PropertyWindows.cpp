@@ -20,6 +20,7 @@
 #include "project/Project.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Members.h"
+#include "toolkit/PictureFile.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,7 +39,7 @@ QPixmap presentPicture(const QObject &target, const QString &name)
 {
     const QString own = GetProp(&target, name).value_or(QVariant()).toString();
     const auto *const source = dynamic_cast<const PictureSource *>(&target);
-    return own.isEmpty() && source ? LoadSkinPicture(source->skinPicture(name)) : QPixmap(own);
+    return own.isEmpty() && source ? LoadSkinPicture(source->skinPicture(name)) : ReadPicture(own);
 }
 
 bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)

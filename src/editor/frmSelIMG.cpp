@@ -3,6 +3,7 @@
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/PictureFile.h"
 
 #include <QApplication>
 #include <QFileSystemModel>
@@ -145,17 +146,17 @@ void frmSelIMG::showFolder(const QModelIndex &folder)
 void frmSelIMG::showFile()
 {
     m_file = m_files->filePath(File1->selectionModel()->selectedIndexes().value(0));
-    const QPixmap picture(m_file);
+    const QPixmap picture = ReadPicture(m_file);
+    m_size = picture.size();
     showPicture(*ingAnte, picture);
     m_buttons->cmdOk->setEnabled(!picture.isNull());
 }
 
 void frmSelIMG::accept()
 {
-    const QSize size = m_file.isEmpty() ? QSize() : QImageReader(m_file).size();
-    if (size.isEmpty())
+    if (m_size.isEmpty())
         return QApplication::beep();
-    const bool isTooLarge = size.width() > m_sheet.width() || size.height() > m_sheet.height();
+    const bool isTooLarge = m_size.width() > m_sheet.width() || m_size.height() > m_sheet.height();
     if (!isTooLarge || ask(GetLangString(2588)))
         QDialog::accept();
 }

@@ -31,6 +31,7 @@ private:
 
     const QSize m_sheet;
     QString m_file;
+    QSize m_size; ///< Of its picture.
     QFileSystemModel *m_folders;
     QFileSystemModel *m_files;
     QTreeView *Dir1;

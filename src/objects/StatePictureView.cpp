@@ -3,6 +3,7 @@
 #include "objects/SheetObject.h"
 #include "skin/SkinReader.h"
 #include "toolkit/MaskedPicture.h"
+#include "toolkit/PictureFile.h"
 
 #include <QPainter>
 #include <QPixmapCache>
@@ -32,7 +33,7 @@ QPixmap ownPicture(const QString &path, int maskColour)
     QPixmap picture;
     if (QPixmapCache::find(key, &picture))
         return picture;
-    picture = maskedPicture(QPixmap(path), maskColour);
+    picture = maskedPicture(ReadPicture(path), maskColour);
     QPixmapCache::insert(key, picture);
     return picture;
 }

@@ -5,9 +5,9 @@
 #include "common/Language.h"
 #include "project/ProjectSettings.h"
 #include "toolkit/Members.h"
+#include "toolkit/PictureFile.h"
 
 #include <QFileInfo>
-#include <QImageReader>
 
 using namespace Qt::StringLiterals;
 using Choice = PropertyModel::Choice;
@@ -145,7 +145,7 @@ void ParameterGrid::choosePicture(const QString &key)
     FileDialog dialog;
     dialog.filter = u"image(*.BMP;*.JPG;*.GIF)|*.bmp;*.jpg;*.gif"_s;
     dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
-    if (!dialog.ShowOpen() || QImageReader(dialog.fileName).size().isEmpty())
+    if (!dialog.ShowOpen() || ReadPicture(dialog.fileName).isNull())
         return;
     m_pictures.insert(key, dialog.fileName);
     m_values.insert(key, QFileInfo(dialog.fileName).completeBaseName());

@@ -6,6 +6,7 @@
 #include "project/Sheet.h"
 #include "sheets/design/DesignSurface.h"
 #include "sheets/design/GridDots.h"
+#include "toolkit/PictureFile.h"
 #include "toolkit/Units.h"
 
 #include <QApplication>
@@ -95,7 +96,7 @@ void frmWork::showBackground()
     viewport()->setPalette(colours);
     if (m_picture != m_sheet.Picture) {
         m_picture = m_sheet.Picture;
-        m_imgBack->setPixmap(QPixmap(m_picture));
+        m_imgBack->setPixmap(ReadPicture(m_picture));
     }
     m_imgBack->setScaledContents(m_sheet.Stretch);
     m_imgBack->resize(m_sheet.Stretch ? widget()->size() : m_imgBack->pixmap().size());

@@ -2,6 +2,7 @@
 
 #include "common/AppConfig.h"
 #include "common/Folders.h"
+#include "toolkit/PictureFile.h"
 
 #include <QDir>
 
@@ -55,8 +56,8 @@ QPixmap Skin::picture(const QString &fileName)
     const auto known = m_pictures.constFind(name);
     if (known != m_pictures.cend())
         return *known;
-    QPixmap picture(m_files.value(name));
+    QPixmap picture = ReadPicture(m_files.value(name));
     if (picture.isNull()) // The skin's own one may be none.
-        picture.load(FindFile(m_defaultFolder, fileName));
+        picture = ReadPicture(FindFile(m_defaultFolder, fileName));
     return *m_pictures.insert(name, picture);
 }

@@ -3,6 +3,7 @@
 #include "common/Folders.h"
 #include "common/Zip.h"
 #include "skin/Skin.h"
+#include "toolkit/PictureFile.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -16,7 +17,7 @@ std::optional<SkinPackages::Package> read(const QString &folder)
     SkinPackages::Package skin;
     if (!CheckSkinVersion(FindFile(folder, u"skin.xml"_s), skin.title))
         return {};
-    skin.preview.load(FindFile(folder, u"Preview.jpg"_s));
+    skin.preview = ReadPicture(FindFile(folder, u"Preview.jpg"_s));
     return skin;
 }
 } // namespace

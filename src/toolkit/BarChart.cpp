@@ -1,6 +1,7 @@
 #include "toolkit/BarChart.h"
 
 #include "toolkit/Numbers.h"
+#include "toolkit/PlainToolTip.h"
 
 #include <QHelpEvent>
 #include <QLocale>
@@ -164,7 +165,8 @@ bool BarChart::event(QEvent *event)
             continue;
         const Bar &bar = m_data.bars[i];
         QToolTip::showText(help->globalPos(),
-            bar.label % ": "_L1 % QLocale().toString(bar.value, 'f', 2) % u' ' % m_data.upright,
+            plainToolTip(bar.label % ": "_L1 % QLocale().toString(bar.value, 'f', 2) % u' '
+                % m_data.upright),
             this, under.toAlignedRect());
         return true;
     }

@@ -40,5 +40,5 @@ TEST(BarChartTest, DrawsBarsAndTellsTheirValues)
 
     QHelpEvent help(QEvent::ToolTip, {340, 100}, {340, 100});
     QCoreApplication::sendEvent(&chart, &help);
-    EXPECT_EQ(QToolTip::text(), u"3: 2.50 KWh");
+    EXPECT_EQ(QToolTip::text(), u"<span>3: 2.50 KWh</span>");
 }

@@ -9,6 +9,7 @@
 #include "skin/SkinReader.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/Numbers.h"
+#include "toolkit/PictureFile.h"
 
 #include <QFileInfo>
 #include <QMouseEvent>
@@ -158,7 +159,7 @@ QPixmap RunBanner::partPicture(int part, const QString &skinFile) const
     const QString own[] = {settings.enable_bannerleftfile, settings.enable_bannercenterfile,
         settings.enable_bannerrightfile};
     if (settings.enable_bannercustom != 0) {
-        const QPixmap picture(FindFile(m_window.project()->folder(), own[part]));
+        const QPixmap picture = ReadPicture(FindFile(m_window.project()->folder(), own[part]));
         if (!picture.isNull())
             return picture;
     }

@@ -4,6 +4,7 @@
 #include "common/Program.h"
 #include "toolkit/GSlider.h"
 #include "toolkit/MyButton.h"
+#include "toolkit/PictureFile.h"
 
 #include <QToolTip>
 
@@ -59,7 +60,7 @@ void CommandButtonView::refreshButton(
     Button &button = m_buttons[side];
     if (button.file != file) {
         button.file = file;
-        button.picture = QPixmap(file);
+        button.picture = ReadPicture(file);
     }
     ButtonLook shown = look;
     shown.MaskColor = m_object.MaskColor;

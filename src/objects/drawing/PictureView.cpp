@@ -1,6 +1,7 @@
 #include "objects/drawing/PictureView.h"
 
 #include "objects/drawing/SheetPicture.h"
+#include "toolkit/PictureFile.h"
 
 #include <QPainter>
 
@@ -15,7 +16,7 @@ void PictureView::refresh()
     if (m_file == m_picture.Picture)
         return;
     m_file = m_picture.Picture;
-    m_pixmap = QPixmap(m_file);
+    m_pixmap = ReadPicture(m_file);
 }
 
 void PictureView::paintEvent(QPaintEvent *)

@@ -1,16 +1,15 @@
 #include "objects/drawing/SheetPicture.h"
 
 #include "objects/PropertyRow.h"
+#include "toolkit/PictureFile.h"
 #include "toolkit/Units.h"
-
-#include <QImageReader>
 
 void SheetPicture::propertyEdited(QStringView name, const QSizeF &sheet)
 {
     if (name != u"Picture" && name != u"Stretch")
         return;
-    const QSize file = Stretch || Picture.isEmpty() ? QSize() : QImageReader(Picture).size();
-    setSize((file.isValid() ? QSizeF(file * TwipsPerPixel) : QSizeF(Width(), Height()))
+    const QSize file = Stretch ? QSize() : ReadPicture(Picture).size();
+    setSize((!file.isEmpty() ? QSizeF(file * TwipsPerPixel) : QSizeF(Width(), Height()))
                 .boundedTo(sheet));
 }
 
