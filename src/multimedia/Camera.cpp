@@ -4,12 +4,12 @@
 #include "common/Formats.h"
 #include "common/Program.h"
 
-#include <QBuffer>
 #include <QFile>
 #include <QHostAddress>
-#include <QImageReader>
+#include <QImage>
 #include <QNetworkProxy>
 #include <QNetworkReply>
+#include <QPointer>
 #include <QSslConfiguration>
 #include <QUrl>
 
@@ -19,6 +19,7 @@ namespace {
 constexpr int firstDelay = 100;
 constexpr int timeLimit = 5000; ///< For a whole picture.
 constexpr qsizetype largestPicture = 8 * 1024 * 1024;
+constexpr qint64 mostAtOnce = 256 * 1024; ///< An answer without end would hold up the windows.
 constexpr int plainModel = 1; ///< The only one that sends its pictures without encryption.
 
 /// Gateways make their own certificates, for no name that anybody could check, and older ones speak
@@ -35,12 +36,6 @@ QSslConfiguration gatewayEncryption(const QNetworkRequest &request)
     return tls;
 }
 
-/// By what it holds, whatever the gateway calls it.
-QImage decoded(QByteArray &bytes)
-{
-    QBuffer buffer(&bytes);
-    return QImageReader(&buffer).read();
-}
 } // namespace
 
 Camera::Camera(QObject *parent) : QObject(parent)
@@ -113,6 +108,7 @@ void Camera::request()
         request.setSslConfiguration(gatewayEncryption(request));
     m_received.clear();
     m_reply = m_network.get(request);
+    m_reply->setReadBufferSize(mostAtOnce);
     connect(m_reply, &QNetworkReply::readyRead, this, &Camera::read);
     connect(m_reply, &QNetworkReply::finished, this, &Camera::finish);
     m_limit.start();
@@ -134,7 +130,8 @@ void Camera::finish()
     const QNetworkReply::NetworkError error = reply->error();
     if (error == QNetworkReply::NoError)
         m_received += reply->readAll();
-    const QImage picture = error == QNetworkReply::NoError ? decoded(m_received) : QImage();
+    const QImage picture =
+        error == QNetworkReply::NoError ? QImage::fromData(m_received, "JPG") : QImage();
     const auto result = picture.isNull() ? Failed : Good;
     if (result != m_last)
         log(result == Good ? u"picture"_s : u"no picture, error %1"_s.arg(error));

@@ -16,11 +16,11 @@ using namespace Qt::StringLiterals;
 namespace {
 const QString password = u"a&b=ü% 1"_s;
 
-QByteArray jpeg(int width)
+QByteArray jpeg(int width, int moreBytes = 0)
 {
     QBuffer buffer;
     QImage(width, 10, QImage::Format_RGB32).save(&buffer, "JPG");
-    return buffer.data();
+    return buffer.data() + QByteArray(moreBytes, 0);
 }
 
 /// A camera at a gateway on this computer, with the time turned by hand.
@@ -109,6 +109,10 @@ INSTANTIATE_TEST_SUITE_P(All, CameraConversationTest,
         Conversation{"Silence", 2, Behaviour::Silent, password, jpeg(20), 0},
         Conversation{"OneByteASecond", 1, Behaviour::Trickling, {}, jpeg(20), 0},
         Conversation{"Rubbish", 1, Behaviour::Normal, {}, QByteArray(10'000'000, 'x'), 0},
+        Conversation{"ADrawing", 1, Behaviour::Normal, {},
+            "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>", 0},
+        Conversation{"Large", 1, Behaviour::Normal, {}, jpeg(20, 1'000'000), 20},
+        Conversation{"LargeAndEncrypted", 2, Behaviour::Normal, password, jpeg(20, 1'000'000), 20},
         Conversation{"APage", 1, Behaviour::Normal, {}, "<html>", 0}),
     [](const auto &info) { return info.param.what; });
 
