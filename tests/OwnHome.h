@@ -21,6 +21,7 @@ public:
     ~OwnHome()
     {
         qputenv("HOME", before);
+        SetUserDataFolder(QStringLiteral("Quorvane_0301")); // Later tests need folders too.
         APPConfig = {};
     }
     Q_DISABLE_COPY_MOVE(OwnHome)

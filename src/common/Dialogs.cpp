@@ -142,6 +142,8 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
         if (box.button(button))
             box.setEscapeButton(button);
     }
+    if (buttons & MsgDefaultNo)
+        box.setDefaultButton(QMessageBox::No);
     return answerOf(box.exec());
 }
 

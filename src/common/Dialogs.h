@@ -19,6 +19,7 @@ enum MsgBoxStyle {
     MsgQuestion = 32,
     MsgExclamation = 48,
     MsgInformation = 64,
+    MsgDefaultNo = 256, ///< Enter answers "No".
 };
 
 enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 };

@@ -1,14 +1,48 @@
 #include "common/OtherPrograms.h"
 
 #include "common/Dialogs.h"
+#include "common/Folders.h"
+#include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/RunningProgram.h"
 
+#include <QCryptographicHash>
 #include <QDesktopServices>
 #include <QProcess>
 #include <QUrl>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+const QString accepted = u"AcceptedPrograms"_s;
+
+/// What an INI file can take as a key for any text.
+QString keyOf(const QString &command)
+{
+    return QString::fromLatin1(
+        QCryptographicHash::hash(command.toUtf8(), QCryptographicHash::Sha256).toHex());
+}
+
+/// All of a command in view: nothing stands below many empty lines, nor in another order than it is
+/// read, and a long word goes on in the next line.
+QString inFullView(const QString &command)
+{
+    constexpr QChar zeroWidthSpace(0x200B);
+    constexpr int longWord = 40;
+    QString shown;
+    int size = 0;
+    for (const QChar character : command.simplified()) {
+        const bool isHidden = character.category() == QChar::Other_Format
+            || character.category() == QChar::Other_Control;
+        shown += isHidden ? QChar(QChar::ReplacementCharacter) : character;
+        if (++size >= longWord && !character.isHighSurrogate()) {
+            shown += zeroWidthSpace;
+            size = 0;
+        }
+    }
+    return shown;
+}
+} // namespace
 
 void OpenUrlInBrowser(const QString &address)
 {
@@ -30,4 +64,20 @@ bool RunProgram(const QString &command, const QString &argument)
     arguments.removeAll(QString());
     return !program.isEmpty()
         && (ShowRunningProgram(program) || QProcess::startDetached(program, arguments));
+}
+
+void RunProjectProgram(QString command)
+{
+    if (!command.isEmpty() && ReadIni(ProgramIniFile(), accepted, keyOf(command)).isEmpty()) {
+        if (!ask(inFullView(command) + "\n\n"_L1 + GetLangString(119), MsgQuestion | MsgDefaultNo))
+            return;
+        AcceptProgram(command);
+    }
+    RunProgram(command);
+}
+
+void AcceptProgram(const QString &command)
+{
+    if (!command.isEmpty())
+        WriteIni(ProgramIniFile(), accepted, keyOf(command), command.simplified());
 }

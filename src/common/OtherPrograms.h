@@ -11,3 +11,9 @@ void OpenUrlInBrowser(const QString &address);
 /// Starts a program by its path; one that runs already comes forward. The command may hold an
 /// argument too, both in quotes: "path" "argument". False when it can't be started.
 bool RunProgram(const QString &command, const QString &argument = {});
+
+/// The same for a command that a project brings along, which may be a stranger's: the user sees all
+/// of it and is asked, until he has accepted it once.
+void RunProjectProgram(QString command);
+/// Notes that this user wants that very command, whichever project it is in.
+void AcceptProgram(const QString &command);

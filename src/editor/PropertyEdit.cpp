@@ -2,11 +2,13 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/OtherPrograms.h"
 #include "common/ProgramSettings.h"
 #include "editor/GatewayChange.h"
 #include "editor/MeterQuestion.h"
 #include "editor/SharedRow.h"
 #include "objects/ServerEntry.h"
+#include "objects/drawing/LinkedDrawing.h"
 #include "objects/energy/Contaimpulsi.h"
 #include "objects/energy/StopGo.h"
 #include "objects/gateway/WSData.h"
@@ -110,6 +112,16 @@ void checkBreakers(Project &, const Targets &targets)
         tell(GetLangString(2317), MsgInformation);
 }
 
+/// Who types a command himself needn't be asked whether it may run.
+void acceptPrograms(Project &, const Targets &targets)
+{
+    for (const QObject *target : targets) {
+        const auto *const drawing = qobject_cast<const LinkedDrawing *>(target);
+        if (drawing && drawing->LinkType == LinkedDrawing::Program)
+            AcceptProgram(drawing->LinkAddress);
+    }
+}
+
 /// What follows once all that take the value have it.
 struct Consequence
 {
@@ -121,6 +133,7 @@ constexpr Consequence consequences[] = {
     {u"ServerIp", shareInterfaces},
     {u"SystemAddress", shareInterfaces},
     {u"AddressMode", shareInterfaces},
+    {u"LinkAddress", acceptPrograms},
     {u"Configuratore_A1", checkBreakers},
     {u"Configuratore_A2", checkBreakers},
     {u"Configuratore_A3", checkBreakers},

@@ -140,7 +140,7 @@ void SheetWindows::followLink(const LinkedDrawing &drawing)
         emit presentationRequested(drawing.LinkType == LinkedDrawing::StartSlideshow);
         return;
     case LinkedDrawing::Program:
-        RunProgram(drawing.LinkAddress);
+        RunProjectProgram(drawing.LinkAddress);
         return;
     }
 }

@@ -1,6 +1,9 @@
 #include "common/OtherPrograms.h"
 
 #include "../Browser.h"
+#include "../MessageTest.h"
+#include "../OwnHome.h"
+#include "common/Language.h"
 
 #include <QEventLoop>
 #include <QFileInfo>
@@ -13,6 +16,11 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+class ProjectProgramTest : public MessageTest
+{
+    OwnHome home;
+};
+
 TEST(OtherPrograms, OpensWebPagesAndNothingElse)
 {
     Browser browser;
@@ -49,5 +57,19 @@ TEST(OtherPrograms, StartsAProgramWithItsArgumentAsOneAndWithoutAShell)
 
     EXPECT_FALSE(RunProgram(folder.path() + u"/missing"_s));
     EXPECT_FALSE(RunProgram({}));
+}
+
+TEST_F(ProjectProgramTest, RunsOnceItsWholeCommandIsAccepted)
+{
+    const QString command = u"\"/no/program\" \"-c\n\n\n\u202Eremove\""_s;
+    answer = AnswerNo;
+    RunProjectProgram(command);
+    answer = AnswerYes;
+    RunProjectProgram(command);
+    RunProjectProgram(command);
+    const QString question = u"\"/no/program\" \"-c \uFFFDremove\"\n\n"_s + GetLangString(119);
+    EXPECT_THAT(messages, testing::ElementsAre(question, question));
+    RunProjectProgram(command + u' ');
+    EXPECT_EQ(messages.size(), 3) << "another command";
 }
 } // namespace

@@ -1,7 +1,9 @@
 #include "editor/PropertyEdit.h"
 
 #include "../MessageTest.h"
+#include "../OwnHome.h"
 #include "common/Language.h"
+#include "common/OtherPrograms.h"
 #include "common/ProgramSettings.h"
 #include "objects/DeviceObject.h"
 #include "objects/ObjectKind.h"
@@ -99,6 +101,14 @@ TEST_F(PropertyListTest, ShowsEveryRowOfEveryKindAndWritesItBackUnchanged)
             }
         }
     }
+}
+
+TEST_F(PropertyListTest, WhoTypesTheCommandOfALinkIsNotAskedAboutIt)
+{
+    const OwnHome home;
+    edit({&add("SheetLabel", {{u"LinkType"_s, 10}})}, "LinkAddress", u"/no/such/program"_s);
+    RunProjectProgram(u"/no/such/program"_s);
+    EXPECT_THAT(messages, IsEmpty());
 }
 
 TEST_F(PropertyListTest, LocksWhatDependsOnOtherRows)
