@@ -205,14 +205,13 @@ Zip::Result check(const QString &path, const QString &password)
     return result;
 }
 
-/// Gives the reason of a failure. A new file gets the rights that the user's files have, a replaced
-/// one keeps its own.
+/// Gives the reason of a failure. A new file is nothing for every user of the computer, since
+/// projects hold the passwords of gateways; a replaced one keeps its rights.
 QString copyFile(QFile &source, QFile &copy, const QString &replaced)
 {
-    constexpr QFile::Permissions everyone = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup
-        | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+    constexpr QFile::Permissions usual = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup;
     const bool isNew = !QFile::exists(replaced);
-    const QFile::Permissions rights = isNew ? everyone : QFile::permissions(replaced);
+    const QFile::Permissions rights = isNew ? usual : QFile::permissions(replaced);
     if (!copy.open(QFile::WriteOnly | QFile::NewOnly | QFile::Unbuffered, rights)
         || (!isNew && !copy.setPermissions(rights)))
         return copy.errorString();

@@ -146,19 +146,19 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     const auto publish = [this](const QString &from, const QString &to) {
         return Zip::publish(path(from), path(to), "secret").error;
     };
-    write("text.txt", "as the user's other files");
     EXPECT_EQ(publish("house.zip", "shared/house.zip"), Zip::Error::None);
-    EXPECT_EQ(QFile::permissions(path("shared/house.zip")), QFile::permissions(path("text.txt")));
+    constexpr auto others = QFile::ReadOther | QFile::WriteOther;
+    EXPECT_EQ(QFile::permissions(path("shared/house.zip")) & others, 0) << "it holds passwords";
 
     // A link stays, and what a killed program left is written over.
     ASSERT_TRUE(QFile::link("shared/house.zip", path("link.zip")));
-    QFile::setPermissions(path("shared/house.zip"), QFile::ReadOwner | QFile::WriteOwner);
+    const auto rights = QFile::permissions(path("shared/house.zip")) | others;
+    QFile::setPermissions(path("shared/house.zip"), rights);
     write("shared/house.zip.saving", "half");
     write("shared/house.zip.backup", "of the user");
     EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
     EXPECT_TRUE(QFileInfo(path("link.zip")).isSymLink());
-    constexpr auto others = QFile::ReadGroup | QFile::ReadOther;
-    EXPECT_EQ(QFile::permissions(path("shared/house.zip")) & others, 0);
+    EXPECT_EQ(QFile::permissions(path("shared/house.zip")), rights);
 
     write("cut.zip", read("house.zip").chopped(100));
     EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);
