@@ -270,6 +270,7 @@ TEST_F(CentraleTTest, CountsTheTimeOfHolidaysAndManualMode)
     clock.advance(20'000);
     receive("*#4*#0*32*1*30##");
     clock.advance(20 * 60'000);
+    clock.setDateTime(Clock::now().addSecs(3600));
     EXPECT_EQ(unit->GetTimer4Man(), 70);
     clock.advance(70 * 60'000);
     EXPECT_EQ(unit->GetTimer4Man(), 0);

@@ -8,16 +8,13 @@
 #include "objects/climate/Sonda.h"
 #include "toolkit/Numbers.h"
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-/// Now, without the seconds.
-QDateTime thisMinute()
-{
-    const QDateTime now = Clock::now();
-    return QDateTime(now.date(), QTime(now.time().hour(), now.time().minute()));
-}
+constexpr int minute = 60'000;
 
 /// A temperature that a command may set.
 std::optional<QString> settable(double celsius)
@@ -186,10 +183,10 @@ ThermoZone *CentraleT::zone(QStringView number)
 
 std::optional<int> CentraleT::GetTimer4Man() const
 {
-    if (!m_endOfManual.isValid())
+    if (!m_endOfManual)
         return {};
-    const int minutes = int(thisMinute().secsTo(m_endOfManual) / 60);
-    return minutes < 0 ? std::nullopt : std::optional(minutes);
+    const auto minutes = qint64(std::ceil(double(*m_endOfManual - Clock::monotonic()) / minute));
+    return minutes < 0 ? std::nullopt : std::optional(int(minutes));
 }
 
 bool CentraleT::GetPRGLabels(int TypeLabel, int NumberLabel, QString &Descri) const
@@ -462,9 +459,9 @@ void CentraleT::followUnitValue(const VelkFrame &frame)
         time = QTime(value(0), value(1));
         break;
     case 32:
-        m_endOfManual = value(0) == 0 && value(1) == 0
-            ? QDateTime()
-            : thisMinute().addSecs(value(0) * 3600LL + value(1) * 60LL);
+        m_endOfManual.reset();
+        if (const qint64 minutes = value(0) * 60LL + value(1); minutes > 0)
+            m_endOfManual = Clock::monotonic() + minutes * minute;
         return;
     default:
         return;

@@ -131,7 +131,7 @@ private:
 
     State m_state;
     QDateTime m_endOfHoliday;
-    QDateTime m_endOfManual;
+    std::optional<qint64> m_endOfManual; ///< By Clock::monotonic(), since date and time may be set.
     std::map<int, ThermoZone> m_zones;
     Timer m_later;
 };
