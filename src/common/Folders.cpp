@@ -10,6 +10,7 @@
 #include <QStandardPaths>
 
 #include <filesystem>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -132,6 +133,23 @@ QString FindFile(const QString &folder, const QString &name)
     for (const QString &file : files.entryList(QDir::Files | QDir::Hidden)) {
         if (file.compare(name, Qt::CaseInsensitive) == 0)
             return files.filePath(file);
+    }
+    return {};
+}
+
+QString UnwritableFolder()
+{
+    QStringList folders{dataFolder, docsFolder};
+    for (const QString &folder : {dataFolder, docsFolder}) {
+        QDirIterator inner(folder, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+        while (inner.hasNext())
+            folders.append(inner.next());
+    }
+    for (QString folder : std::as_const(folders)) {
+        while (!QFileInfo::exists(folder))
+            folder = QFileInfo(folder).path(); // In which it can't be made.
+        if (access(QFile::encodeName(folder).constData(), W_OK | X_OK) != 0)
+            return folder + ": "_L1 + qt_error_string();
     }
     return {};
 }

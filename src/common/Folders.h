@@ -28,6 +28,9 @@ QString ProjectIniFile(); ///< Of the open project.
 /// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
 QString FindFile(const QString &folder, const QString &name);
 
+/// The first of the user's folders that can't be written, with the reason; empty when all can.
+QString UnwritableFolder();
+
 /// False when the folder's disk has fewer bytes left; where nobody can tell, it has room.
 bool HasRoom(const QString &folder, quint64 bytes);
 

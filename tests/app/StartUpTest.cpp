@@ -278,11 +278,13 @@ TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
 {
     QDir().mkpath(data(u"temp/project-1"_s));
     write(data(u"temp/project-1/PRJ1.XML"_s), "password");
-    write(data(u"cacheprj/house.ini"_s), "");
+    for (const QString &ending : {u""_s, u".kQzWpR"_s, u".backup"_s})
+        write(data(u"cacheprj/house.ini"_s) + ending, "");
     CleanTempFolders();
     EXPECT_THAT(
         QDir(data(u"temp"_s)).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), IsEmpty());
-    EXPECT_TRUE(QFile::exists(data(u"cacheprj/house.ini"_s)));
+    EXPECT_THAT(QDir(data(u"cacheprj"_s)).entryList(QDir::Files),
+        ElementsAre(u"house.ini"_s, u"house.ini.backup"_s));
 }
 
 TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
@@ -512,5 +514,13 @@ TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
     start();
     EXPECT_FALSE(program->window());
     EXPECT_THAT(messages, ElementsAre(GetLangString(234) + u'\n' + GetLangString(1535)));
+
+    messages.clear();
+    program.reset();
+    const QString documents = home.path() + "/Documents"_L1;
+    QDir(documents).removeRecursively();
+    write(documents, "no folder");
+    start();
+    EXPECT_THAT(messages, ElementsAre(documents + ": "_L1 + qt_error_string(EACCES)));
 }
 } // namespace

@@ -152,10 +152,11 @@ bool StartUp::restoreFiles()
         isRestored = RestoreSystemFiles(skins, error);
     }
     if (!isRestored) {
-        const bool isFull = !HasRoom(DataFolder(), leastRoom);
+        const QString folder = HasRoom(DataFolder(), leastRoom)
+            ? UnwritableFolder()
+            : DataFolder() + ": "_L1 + qt_error_string(ENOSPC);
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
-        tell(isFull ? DataFolder() + ": "_L1 + qt_error_string(ENOSPC)
-                    : GetLangString(234) + reason);
+        tell(folder.isEmpty() ? GetLangString(234) + reason : folder);
         return false;
     }
     took("system files");

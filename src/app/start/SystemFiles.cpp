@@ -5,7 +5,8 @@
 #include "common/Language.h"
 #include "skin/SkinPackages.h"
 
-#include <QDir>
+#include <QDirIterator>
+#include <QRegularExpression>
 #include <QSqlError>
 
 using namespace Qt::StringLiterals;
@@ -89,6 +90,20 @@ void addCustomBrand(const QString &path)
                        "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ? COLLATE NOCASE)"_s,
         QVariantList(2, u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s));
 }
+
+/// A program that is killed while it writes a file leaves one beside it, whose name has six random
+/// letters more. A word in small letters, such as "backup", is somebody's own copy.
+void removeUnfinishedFiles(const QString &folder)
+{
+    static const QRegularExpression ending(u"\\.(?![a-z]+$)[A-Za-z]{6}$"_s);
+    QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString file = files.next();
+        if (const auto match = ending.match(file);
+            match.hasMatch() && QFile::exists(file.first(match.capturedStart())))
+            QFile::remove(file);
+    }
+}
 } // namespace
 
 bool RestoreSystemFiles(SkinPackages &skins, QString &error)
@@ -142,6 +157,7 @@ bool UpgradeEventDatabase(const QString &path)
 
 void CleanTempFolders()
 {
+    removeUnfinishedFiles(DataFolder());
     QDir(TempFolder()).removeRecursively();
     QDir().mkpath(TempFolder());
     QDir().mkpath(ProjectCacheFolder());
