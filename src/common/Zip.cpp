@@ -205,6 +205,14 @@ Zip::Result check(const QString &path, const QString &password)
     return result;
 }
 
+/// Else who shares a project could no longer read it once another has saved it. Only the system's
+/// administrator may give files away; others at least to their groups.
+bool keepOwner(const QFile &copy, const QFileInfo &replaced)
+{
+    return fchown(copy.handle(), replaced.ownerId(), replaced.groupId()) == 0
+        || fchown(copy.handle(), uid_t(-1), replaced.groupId()) == 0;
+}
+
 /// Gives the reason of a failure. A new file is nothing for every user of the computer, since
 /// projects hold the passwords of gateways; a replaced one keeps its rights.
 QString copyFile(QFile &source, QFile &copy, const QString &replaced)
@@ -215,6 +223,8 @@ QString copyFile(QFile &source, QFile &copy, const QString &replaced)
     if (!copy.open(QFile::WriteOnly | QFile::NewOnly | QFile::Unbuffered, rights)
         || (!isNew && !copy.setPermissions(rights)))
         return copy.errorString();
+    if (!isNew)
+        keepOwner(copy, QFileInfo(replaced));
     char buffer[64 * 1024];
     qint64 size = 0;
     while ((size = source.read(buffer, sizeof buffer)) > 0) {

@@ -154,11 +154,15 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     ASSERT_TRUE(QFile::link("shared/house.zip", path("link.zip")));
     const auto rights = QFile::permissions(path("shared/house.zip")) | others;
     QFile::setPermissions(path("shared/house.zip"), rights);
+    // Another user's, as far as whoever runs the tests may give it away.
+    chown(path("shared/house.zip").toUtf8().constData(), 1, 1);
+    const uint owner = QFileInfo(path("shared/house.zip")).ownerId();
     write("shared/house.zip.saving", "half");
     write("shared/house.zip.backup", "of the user");
     EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
     EXPECT_TRUE(QFileInfo(path("link.zip")).isSymLink());
     EXPECT_EQ(QFile::permissions(path("shared/house.zip")), rights);
+    EXPECT_EQ(QFileInfo(path("shared/house.zip")).ownerId(), owner);
 
     write("cut.zip", read("house.zip").chopped(100));
     EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);
