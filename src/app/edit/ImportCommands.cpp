@@ -18,7 +18,7 @@ namespace {
 std::unique_ptr<Project> loadForImport()
 {
     const QString path = ProjectCommands::chooseFile();
-    if (path.isEmpty())
+    if (path.isEmpty() || !ProjectCommands::isInReach(path))
         return {};
     bool isGivenUp = false;
     OpeningQuestions questions;

@@ -77,7 +77,7 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
         return false;
     if (path.isEmpty())
         path = chooseFile();
-    if (path.isEmpty())
+    if (path.isEmpty() || !isInReach(path))
         return false;
 
     ProjectFile::Opened opened;
@@ -109,6 +109,13 @@ bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
     tellAboutEdition();
     runWhenAsked();
     return true;
+}
+
+bool ProjectCommands::isInReach(const QString &path, int text)
+{
+    frmWait wait(GetLangString(text), DialogOwner());
+    wait.allowCancel();
+    return wait.readAhead(path);
 }
 
 QString ProjectCommands::chooseFile()
@@ -147,6 +154,8 @@ void ProjectCommands::runWhenAsked()
 bool ProjectCommands::Runfilecfg(int position)
 {
     const QString path = RecentFiles::LoadRecentFiles().value(position - 1);
+    if (!isInReach(path))
+        return false;
     if (!QFileInfo(path).isFile()) {
         tell(GetLangString(436), MsgInformation);
         return false;
@@ -192,6 +201,8 @@ bool ProjectCommands::SaveProjectAs()
 
 bool ProjectCommands::save(const QString &path)
 {
+    if (!isInReach(path, 811))
+        return false;
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const QString error = ProjectFile::save(*window.project(), path);
     QApplication::restoreOverrideCursor();

@@ -17,6 +17,9 @@ public:
 
     /// The project file that the user chooses to open; empty when he cancels.
     static QString chooseFile();
+    /// Waits until the file can be read at once, under a text that says what for. False when the
+    /// user cancels, since a network share may never answer.
+    static bool isInReach(const QString &path, int text = 304);
 
     /// Opens the project file, or the one that the user chooses. The open project stays when he
     /// cancels or when the file can't be read.

@@ -25,6 +25,10 @@ public:
     /// once the user has cancelled.
     bool progress(const QString &action, int done, int count);
 
+    /// Reads a file to its end beside the windows, so that the user can cancel what a network share
+    /// doesn't answer. The system then has it at hand. False once the user has cancelled.
+    bool readAhead(const QString &path);
+
     /// Waits for that time and closes; Cancel closes it at once, as rejected.
     void startCountdown(const QString &action, int milliseconds);
 

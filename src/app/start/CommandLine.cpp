@@ -53,9 +53,10 @@ QString readCommandLine(const QStringList &arguments)
 
     QStringList path = arguments;
     path.removeIf(readSwitch);
-    // A path with blanks may come in pieces.
-    if (!QFileInfo::exists(path.join(u' '))) {
-        static const QRegularExpression unknownSwitch(u"^/[^/.]*$"_s);
+    static const QRegularExpression unknownSwitch(u"^/[^/.]*$"_s);
+    // A path with blanks may come in pieces. A network share, which may not answer, is only asked
+    // when there is a doubt.
+    if (path.indexOf(unknownSwitch) >= 0 && !QFileInfo::exists(path.join(u' '))) {
         path.removeIf([](const QString &piece) {
             return piece.contains(unknownSwitch) && !QFileInfo::exists(piece);
         });

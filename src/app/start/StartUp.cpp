@@ -133,6 +133,8 @@ void StartUp::prepare()
     m_window->setGeometry(m_window->screen()->availableGeometry());
     m_window->setWindowState(Qt::WindowMaximized);
     took("main window");
+    if (!ProjectCommands::isInReach(CmdLineProject))
+        CmdLineProject.clear();
     if (QFile::exists(CmdLineProject))
         m_read = ProjectFile::open(CmdLineProject, {frmPWD::ask, {}});
     took("reading the project");

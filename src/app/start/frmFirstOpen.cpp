@@ -63,7 +63,7 @@ void frmFirstOpen::accept()
         path = lstPRJ->currentItem()->data(Qt::UserRole).toString();
         if (path.isEmpty())
             path = ProjectCommands::chooseFile();
-        if (path.isEmpty())
+        if (path.isEmpty() || !ProjectCommands::isInReach(path))
             return;
         if (!QFileInfo(path).isFile()) {
             tell(GetLangString(436), MsgInformation);
