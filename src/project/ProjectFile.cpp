@@ -77,12 +77,13 @@ BoundRows::PictureNames picturesIn(const QString &folder, const QStringList &fil
 
 /// Air conditioners bring their models along. The user's library gets them only now that the whole
 /// project could be read.
-void takeOverModels(const Project &project)
+void takeOverModels(Project &project)
 {
     IrModelLibrary library;
     library.PurgeTempIrModels(); // They came with the project that was open until now.
-    if (const QList<IrModel> models = ModelsOf(project.objects()); !models.isEmpty())
-        library.MergeIrSplitModels(models);
+    const QList<IrModel> models = ModelsOf(project.objects());
+    if (!models.isEmpty() && library.MergeIrSplitModels(models))
+        project.setProjectModified();
 }
 
 /// Unlike the picture of an object, that of a banner may be missing.

@@ -159,6 +159,19 @@ TEST_F(frmConfigIRSplitTest, UnitsTakeTheModelThatIsConfirmed)
     EXPECT_EQ(unit->GUID_Config, IrModelLibrary().models().at(1).ID_MODEL);
     EXPECT_EQ(unit->CollectioConfig().size(), 5);
     EXPECT_EQ(other->GUID_Config, QString());
+
+    // A change of a model in use belongs to the project too, even if nothing is confirmed.
+    IrModel model = *IrModelLibrary().model(unit->GUID_Config);
+    model.modes.first().HighestTemperature = 27;
+    project.setProjectModified(false);
+    end(false);
+    EXPECT_FALSE(project.ProjectModified());
+    QTimer::singleShot(0, [&] {
+        IrModelLibrary().save(model);
+        qobject_cast<QDialog *>(qApp->activeModalWidget())->close();
+    });
+    open(project, {unit}, {}, nullptr);
+    EXPECT_TRUE(project.ProjectModified());
 }
 
 TEST_F(frmConfigIRSplitTest, WithoutALibraryThereIsNothingToChoose)

@@ -414,6 +414,16 @@ TEST_F(ProjectFileTest, ModelsOfAirConditionersReachTheLibraryWithTheirProject)
     EXPECT_TRUE(ProjectFile::open(file).project);
     EXPECT_TRUE(IrModelLibrary().model(id));
     EXPECT_EQ(questions, 1);
+
+    // The user's own settings hold: only a save ends the question.
+    IrModel changed = *IrModelLibrary().model(id);
+    changed.modes.first().HighestTemperature = 27;
+    IrModelLibrary().save(changed);
+    const auto project = ProjectFile::open(file).project;
+    EXPECT_TRUE(project->ProjectModified());
+    ASSERT_EQ(ProjectFile::save(*project, file), QString());
+    EXPECT_FALSE(ProjectFile::open(file).project->ProjectModified());
+    EXPECT_EQ(questions, 2);
     DialogAnswers::message = {};
 }
 

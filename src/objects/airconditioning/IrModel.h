@@ -14,4 +14,6 @@ struct IrModel
     QString DescriBrand;
     bool PROTECT = false; ///< Can't be edited.
     QMap<int, cIrSplitConfig> modes = {};
+
+    bool operator==(const IrModel &) const = default;
 };

@@ -143,10 +143,10 @@ bool IrModelLibrary::import(const IrModel &model)
     });
 }
 
-void IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
+bool IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
 {
     if (!m_database.hasTable(u"ANA_MODEL"_s))
-        return;
+        return false;
     QList<IrModel> added;
     QList<IrModel> changed;
     for (const IrModel &model : brought) {
@@ -164,8 +164,7 @@ void IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
     }
     if (!added.isEmpty())
         addNew(added);
-    if (!changed.isEmpty())
-        updateChanged(changed);
+    return !changed.isEmpty() && updateChanged(changed);
 }
 
 void IrModelLibrary::addNew(const QList<IrModel> &models)
@@ -176,7 +175,7 @@ void IrModelLibrary::addNew(const QList<IrModel> &models)
         save(model, isTemporary);
 }
 
-void IrModelLibrary::updateChanged(const QList<IrModel> &models)
+bool IrModelLibrary::updateChanged(const QList<IrModel> &models)
 {
     QStringList question;
     for (const int text : ModelsDiffer)
@@ -184,12 +183,15 @@ void IrModelLibrary::updateChanged(const QList<IrModel> &models)
     for (const IrModel &model : models)
         question.append(model.DESCRI);
     if (ask(question.join(u'\n')))
-        return; // The user's own settings stay.
+        return true; // The user's own settings stay.
+    bool isOther = false;
     for (IrModel model : models) {
         const QMap<int, cIrSplitConfig> known = modes(model.ID_MODEL);
-        model.modes.removeIf([&](const auto &mode) { return !known.contains(mode.key()); });
+        isOther |=
+            model.modes.removeIf([&](const auto &mode) { return !known.contains(mode.key()); }) > 0;
         m_database.transact([&] { return saveModes(model); });
     }
+    return isOther;
 }
 
 void IrModelLibrary::PurgeTempIrModels()

@@ -35,8 +35,9 @@ public:
     bool import(const IrModel &model);
 
     /// Takes over the models that came with a project; the user is asked about those that are new
-    /// and those that differ.
-    void MergeIrSplitModels(const QList<IrModel> &brought);
+    /// and those that differ. True when the library goes on with other settings than they brought:
+    /// the project is stored with these from then on.
+    bool MergeIrSplitModels(const QList<IrModel> &brought);
     /// Removes the models that the user didn't want to keep beyond their project.
     void PurgeTempIrModels();
 
@@ -46,7 +47,7 @@ private:
     QMap<int, cIrSplitConfig> modes(const QString &ID_MODEL);
     bool saveModes(const IrModel &model);
     void addNew(const QList<IrModel> &models);
-    void updateChanged(const QList<IrModel> &models);
+    bool updateChanged(const QList<IrModel> &models);
 
     Database m_database;
 };
