@@ -219,10 +219,10 @@ Selection MDIForm1::changeLanguage(const Tool &language)
     const QString question = GetLangString(1212) + u'\n' + GetLangString(1213);
     if (language.isPressed() || !ask(question))
         return Selection::Cleared;
-    WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
-    // The next start takes the language up.
     glLanguageChanged = true;
-    if (!close())
+    if (close()) // The next start takes the language up.
+        WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
+    else
         glLanguageChanged = false;
     return Selection::Kept;
 }

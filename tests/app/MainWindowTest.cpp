@@ -258,11 +258,24 @@ TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
 
     const Tool other = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
     other.setTagVariant(u"Dravolinex_0301ITA"_s);
+    const auto stored = [] { return ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s); };
+    const QString before = stored();
+    DialogAnswers::message = [this](const QString &text, int, const QString &) {
+        messages.append(text);
+        return text == GetLangString(301) ? AnswerCancel : AnswerYes;
+    };
+    window->project()->setProjectModified();
+    window->commands.ab_ToolClick(other);
+    EXPECT_TRUE(window->isVisible());
+    EXPECT_EQ(stored(), before) << "given up at the question about saving";
+
+    messages.clear();
+    window->project()->setProjectModified(false);
     window->commands.ab_ToolClick(other);
     EXPECT_FALSE(window->isVisible());
     EXPECT_EQ(messages.size(), 1) << "the end of the program isn't asked for again";
     EXPECT_FALSE(userLayout.exists());
-    EXPECT_EQ(ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s), u"Dravolinex_0301ITA");
+    EXPECT_EQ(stored(), u"Dravolinex_0301ITA");
 }
 
 TEST_F(MainWindow, ADamagedLayoutStillGivesAUsableWindow)
