@@ -167,8 +167,8 @@ void frmOBJs::fillTree()
                 const DeviceObject &object = *node.object;
                 const QString key = u"%1|%2"_s.arg(object.Name()).arg(object.Index);
                 // Tells apart what has the same text here.
-                const QString name = u"%1 -%2- %3"_s.arg(
-                    node.text, QString::number(object.Index), object.ToolTipText);
+                const QString name =
+                    u"%1 -%2- %3"_s.arg(node.text, QString::number(object.Index), object.toolTip());
                 addNode(sheet, node.text, toolIcon(node.icon), key, node.object)
                     ->setToolTip(0, plainToolTip(name));
             }

@@ -6,6 +6,7 @@
 #include "common/Language.h"
 #include "connection/RequestTag.h"
 #include "objects/ObjectKind.h"
+#include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
@@ -51,8 +52,18 @@ void DeviceObject::listenTo(const QString &address)
 void DeviceObject::setTagString(const QString &text)
 {
     m_tagString = text;
-    ToolTipText = text;
     emit edited();
+}
+
+QString DeviceObject::toolTip() const
+{
+    if (!m_tagString.isEmpty())
+        return m_tagString;
+    for (const PropertyRow &row : kind().maker.propertyRows().appearance) {
+        if (std::holds_alternative<Edit::Label>(row.editor))
+            return property(row.name).toString();
+    }
+    return {};
 }
 
 void DeviceObject::setServerIp(const QString &address)

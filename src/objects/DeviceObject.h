@@ -64,8 +64,10 @@ public:
     bool IsAllarmed() const { return m_alarmed; }
 
     QString TagString() const { return m_tagString; }
-    /// The installer's note on the object, which is its tooltip too.
+    /// The installer's note on the object.
     void setTagString(const QString &text);
+    /// The note; without one the label, for kinds where it is an Edit::Label.
+    QString toolTip() const override;
 
     QString ServerIp() const { return m_serverIp; }
     /// Anything but an address of four numbers becomes "127.0.0.1", unless the program allows

@@ -36,7 +36,7 @@ QRectF ObjectView::area() const
 
 QString ObjectView::toolTipAt(const QPoint &) const
 {
-    return m_object->ToolTipText;
+    return m_object->toolTip();
 }
 
 void ObjectView::place(QWidget *part, const QRectF &twips)

@@ -47,8 +47,8 @@ struct Address
 struct Command
 {
 };
-/// A device's name, which is its tooltip too. It is never empty: a text takes its place, with the
-/// numbers of sheet and object where there may be several.
+/// A device's name, which is its tooltip when there is no note. It is never empty: a text takes its
+/// place, with the numbers of sheet and object where there may be several.
 struct Label
 {
     int length;

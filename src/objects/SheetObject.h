@@ -27,7 +27,6 @@ class SheetObject : public QObject, public SkinTarget
     Q_PROPERTY(double Width READ Width WRITE setWidth NOTIFY edited)
     Q_PROPERTY(double Height READ Height WRITE setHeight NOTIFY edited)
     Q_PROPERTY(int WhatsThisHelpID MEMBER WhatsThisHelpID NOTIFY edited)
-    Q_PROPERTY(QString ToolTipText MEMBER ToolTipText NOTIFY edited)
     Q_PROPERTY(bool Enabled MEMBER Enabled NOTIFY edited)
     Q_PROPERTY(QString Tag MEMBER Tag)
     Q_PROPERTY(bool Visible READ Visible WRITE setVisible)
@@ -42,8 +41,7 @@ public:
 
     int Index = 0;           ///< Number among the objects of its kind on its sheet, from 1.
     int WhatsThisHelpID = 0; ///< Number of the object's layer.
-    QString ToolTipText;
-    bool Enabled = true; ///< Stored, but never keeps an object from the mouse.
+    bool Enabled = true;     ///< Stored, but never keeps an object from the mouse.
     QString Tag;
 
     /// Place and size on the sheet, in twips; of a line, the box of its ends.
@@ -61,6 +59,9 @@ public:
     void setTop(double top) { moveTo({Left(), top}); }
     void setWidth(double width) { setSize({width, Height()}); }
     void setHeight(double height) { setSize({Width(), height}); }
+
+    /// What it tells the mouse that rests on it.
+    virtual QString toolTip() const { return {}; }
 
     bool Visible() const { return m_visible; }
     void setVisible(bool visible);

@@ -14,7 +14,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-/// What a device shows of its notes isn't stored beside them.
+/// For all kinds that have the property.
 constexpr DocumentRow everyKind[] = {
     {"tagstring", "ToolTipText", Form::Hex, DocumentRow::ReadOnly},
     {"tooltiptext", "ToolTipText", Form::Text, DocumentRow::ReadOnly},

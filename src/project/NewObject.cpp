@@ -2,7 +2,6 @@
 
 #include "common/Language.h"
 #include "objects/Limits.h"
-#include "objects/PropertyRow.h"
 #include "objects/drawing/Drawing.h"
 #include "project/Outline.h"
 #include "project/Sheet.h"
@@ -19,12 +18,6 @@ void showLabel(SheetObject &object)
         return;
     for (const QString &name : {u"Caption"_s, u"Etichetta"_s, u"CaptionUp"_s, u"CaptionDown"_s})
         LetProp(&object, name, label);
-    const Rows::List &rows = object.kind().maker.propertyRows().appearance;
-    const auto isToolTip = [](const PropertyRow &row) {
-        return std::holds_alternative<Edit::Label>(row.editor);
-    };
-    if (std::any_of(rows.begin(), rows.end(), isToolTip))
-        LetProp(&object, u"ToolTipText", label);
 }
 
 void place(SheetObject &object, const Outline &outline, const SheetGeometry &geometry)

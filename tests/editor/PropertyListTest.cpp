@@ -295,9 +295,15 @@ TEST_F(PropertyListTest, EmptiedNamesOfDevicesAreMadeAnew)
     edit({&light}, "Etichetta", QString());
     EXPECT_EQ(GetProp(&one, u"Etichetta"), u"Camera 1-1"_s);
     EXPECT_EQ(GetProp(&two, u"Etichetta"), u"Camera 1-2"_s);
-    EXPECT_EQ(two.ToolTipText, u"Camera 1-2"_s);
+    EXPECT_EQ(two.toolTip(), u"Camera 1-2"_s);
     EXPECT_EQ(GetProp(&load, u"Etichetta"), GetLangString(219));
     EXPECT_EQ(GetProp(&light, u"Etichetta"), QString());
+
+    edit({&one, &light}, "Etichetta", u"Gate"_s);
+    EXPECT_EQ(one.toolTip(), u"Gate"_s);
+    EXPECT_EQ(light.toolTip(), QString()) << "its name can be read beside it";
+    edit({&one}, "TagString", u"Ring twice"_s);
+    EXPECT_EQ(one.toolTip(), u"Ring twice"_s);
 }
 
 TEST_F(PropertyListTest, LabelsArrangeTheirText)

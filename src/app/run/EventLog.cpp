@@ -196,9 +196,10 @@ void EventLog::BuildCtrlToolTip(const DeviceObject &device, Evento &record) cons
     record.ADDR_INTERFACCIA = device.ServerIp();
     record.DESCRI_PROGETTO = m_window.project()->settings()->nomeprj;
     const QString name = GetProp(&device, u"Etichetta"_s).value_or(QVariant()).toString();
-    record.DESCRI_PROVENIENZA = !device.ToolTipText.isEmpty() ? device.ToolTipText
-        : !name.isEmpty()                                     ? name
-                                                              : record.PROVENIENZA_EVENTO;
+    const QString toolTip = device.toolTip();
+    record.DESCRI_PROVENIENZA = !toolTip.isEmpty() ? toolTip
+        : !name.isEmpty()                          ? name
+                                                   : record.PROVENIENZA_EVENTO;
     const auto layer = std::size_t(device.WhatsThisHelpID);
     if (layer < Layers::All.size())
         record.DESCRI_TIPOLOGIA = GetLangString(Layers::All[layer].description);

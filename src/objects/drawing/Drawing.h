@@ -6,9 +6,16 @@
 class Drawing : public SheetObject
 {
     Q_OBJECT
+    Q_PROPERTY(QString ToolTipText MEMBER ToolTipText NOTIFY edited)
 
 public:
     using SheetObject::SheetObject;
+
+    QString ToolTipText;
+    QString toolTip() const override { return ToolTipText; }
+
+    /// Nothing of it can be seen on a sheet of this colour: design mode marks it.
+    virtual bool isUnseen(int /*ground*/) const { return false; }
 
     bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
         const QString &grandparent, const QString &greatGrandparent) override;

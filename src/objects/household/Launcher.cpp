@@ -12,12 +12,6 @@ Launcher::Launcher(QObject *parent) : SheetObject(parent)
     refit();
 }
 
-void Launcher::setTagString(const QString &text)
-{
-    ToolTipText = text;
-    emit edited();
-}
-
 void Launcher::setTipoIMM(int size)
 {
     m_TipoIMM = size;

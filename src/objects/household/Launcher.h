@@ -9,7 +9,8 @@ class Launcher : public SheetObject, public PictureSource
 {
     Q_OBJECT
     Q_PROPERTY(QString Etichetta MEMBER Etichetta NOTIFY edited)
-    Q_PROPERTY(QString TagString READ TagString WRITE setTagString NOTIFY edited)
+    Q_PROPERTY(QString ToolTipText MEMBER ToolTipText NOTIFY edited)
+    Q_PROPERTY(QString TagString MEMBER ToolTipText NOTIFY edited)
     Q_PROPERTY(QString URL MEMBER URL NOTIFY edited)
     Q_PROPERTY(int TipoIMM READ TipoIMM WRITE setTipoIMM NOTIFY edited)
     Q_PROPERTY(int MaskColor MEMBER MaskColor NOTIFY edited)
@@ -22,12 +23,12 @@ public:
     explicit Launcher(QObject *parent = nullptr);
 
     QString Etichetta;
+    QString ToolTipText; ///< The installer's note.
     QString URL;
     int MaskColor = 0xC0C0C0;
     bool InvisibleRunTime = false; ///< Stored alone: launchers stay visible in a run.
 
-    QString TagString() const { return ToolTipText; }
-    void setTagString(const QString &text);
+    QString toolTip() const override { return ToolTipText; }
 
     int TipoIMM() const { return m_TipoIMM; }
     void setTipoIMM(int size);

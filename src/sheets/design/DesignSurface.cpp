@@ -256,8 +256,7 @@ bool DesignSurface::event(QEvent *event)
     if (event->type() == QEvent::ToolTip) {
         const auto *help = static_cast<QHelpEvent *>(event);
         const SheetObject *object = objectAt(toTwips(help->pos()));
-        QToolTip::showText(
-            help->globalPos(), object ? plainToolTip(object->ToolTipText) : QString());
+        QToolTip::showText(help->globalPos(), object ? plainToolTip(object->toolTip()) : QString());
         return true;
     }
     // From then on the mouse's release never arrives.
