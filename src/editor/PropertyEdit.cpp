@@ -14,6 +14,7 @@
 #include "objects/gateway/WSData.h"
 #include "project/NewObject.h"
 #include "project/Project.h"
+#include "project/SheetGeometry.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -27,7 +28,7 @@ struct StoredValue
 
     QObject &target;
     const QVariant &shown;
-    const QSizeF &sheet;
+    const SheetGeometry &sheet;
 
     double twips() const { return shown.toDouble() * TwipsPerPixel; }
 
@@ -35,8 +36,8 @@ struct StoredValue
     Result operator()(Edit::Place place) const
     {
         const auto &object = *qobject_cast<const SheetObject *>(&target);
-        const double room = place.axis == Qt::Horizontal ? sheet.width() - object.Width()
-                                                         : sheet.height() - object.Height();
+        const double room = place.axis == Qt::Horizontal ? sheet.area().width() - object.Width()
+                                                         : sheet.area().height() - object.Height();
         return std::clamp(twips(), 0.0, std::max(room, 0.0));
     }
     Result operator()(Edit::Extent) const { return twips(); }
@@ -58,14 +59,21 @@ struct StoredValue
     Result operator()(const auto &) const { return shown; }
 };
 
-void assign(QObject &target, const PropertyRow &row, const QVariant &value, const QSizeF &sheet)
+void assign(
+    QObject &target, const PropertyRow &row, const QVariant &value, const SheetGeometry &sheet)
 {
+    auto *const object = qobject_cast<SheetObject *>(&target);
+    const QSizeF size = object ? object->bounds().size() : QSizeF();
     const QString name = row.name;
     LetProp(&target, name, value);
-    if (std::holds_alternative<Edit::Label>(row.editor))
-        LetProp(&target, u"ToolTipText", value);
-    if (auto *const object = qobject_cast<SheetObject *>(&target))
-        object->propertyEdited(name, sheet);
+    if (!object)
+        return;
+    object->propertyEdited(name, sheet.area().size());
+    // One that has sized itself must not stick out. Who types a size wants that and no other place.
+    const bool isTyped = std::holds_alternative<Edit::Extent>(row.editor)
+        || std::holds_alternative<Edit::LineEnd>(row.editor);
+    if (!isTyped && object->bounds().size() != size)
+        object->moveTo(sheet.cornerInside(object->bounds()));
 }
 
 /// A button takes the choice only when its commands can be sent so.
@@ -144,7 +152,7 @@ void editProperty(
     Project &project, const Targets &targets, const QString &name, const QVariant &shown)
 {
     const ProjectSettings &settings = *project.settings();
-    const QSizeF sheet(toTwips(settings.prj_w), toTwips(settings.prj_h));
+    const SheetGeometry sheet({settings.prj_w, settings.prj_h});
     Targets changed;
     bool isRefused = false;
     const auto give = [&](QObject &taker, const PropertyRow &row, const QVariant &value) {

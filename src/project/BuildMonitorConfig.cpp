@@ -44,7 +44,7 @@ bool BuildMonitorConfig(Project &project, const QSize &size, bool keepObjects)
             continue;
         }
         const QRectF place(moved(object->bounds().topLeft()), object->bounds().size());
-        object->moveTo(geometry.nearestInside(geometry.pulledInside(place).topLeft()));
+        object->moveTo(geometry.cornerInside(place));
     }
     return true;
 }

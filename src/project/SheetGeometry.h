@@ -30,6 +30,11 @@ public:
     QPointF limited(const QPointF &way, const QRectF &bounds) const;
     /// Pulled inside at the right and at the bottom, to a point of the grid.
     QRectF pulledInside(QRectF bounds) const;
+    /// Where the corner lies then. Of what is larger than the sheet the beginning is seen.
+    QPointF cornerInside(const QRectF &bounds) const
+    {
+        return nearestInside(pulledInside(bounds).topLeft());
+    }
     /// The bounds after one of the corners was dragged. No side becomes shorter than four steps.
     QRectF resized(const QRectF &bounds, Qt::Corner corner, const QPointF &way, Sizing how) const;
 

@@ -222,6 +222,32 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     EXPECT_FALSE(surface()->findChild<QWidget *>(u"txtLBL"_s));
 }
 
+TEST_F(DesignSurfaceTest, ALabelThatSizesItselfStaysOnTheSheetAndInReach)
+{
+    auto *label = add<SheetLabel>({350, 100, 40, 20});
+    label->AutoSize = true;
+    doubleClick({360, 110});
+    auto *field = surface()->findChild<QWidget *>(u"txtLBL"_s);
+    ASSERT_TRUE(field);
+    QTest::keyClicks(field, u"A long name of a room"_s);
+    EXPECT_LE(place(label).right(), 400);
+    EXPECT_GT(place(label).width(), 60);
+
+    for (int i = 0; i < 30; ++i)
+        QTest::keyClick(field, Qt::Key_Backspace);
+    QTest::keyClick(field, Qt::Key_Escape);
+    selection.clear();
+    const QRect empty = place(label);
+    EXPECT_GE(empty.width(), 10);
+    const auto isMarked = [&] {
+        const QImage seen = windows.currentWindow()->grab().toImage();
+        return seen.pixelColor(empty.topLeft() + QPoint(1, 0)) != seen.pixelColor(1, 1);
+    };
+    EXPECT_TRUE(isMarked());
+    Program::mode().set(ProgramMode::Run);
+    EXPECT_FALSE(isMarked());
+}
+
 TEST_F(DesignSurfaceTest, CapturesTheColoursOfTheSheetAndNoMarks)
 {
     sheet->setProperty("BackColor", 0x00FF00);

@@ -6,11 +6,19 @@
 #include <QFontMetrics>
 #include <QTextBoundaryFinder>
 
+using namespace Qt::StringLiterals;
+
 int SheetLabel::textFlags() const
 {
     constexpr int horizontal[] = {Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter};
     const bool isKnown = Alignment >= 0 && Alignment < 3;
     return Qt::AlignTop | horizontal[isKnown ? Alignment : 0] | (WordWrap ? Qt::TextWordWrap : 0);
+}
+
+bool SheetLabel::isUnseen(int ground) const
+{
+    return Caption.trimmed().isEmpty() && BorderStyle == 0
+        && (BackStyle == 0 || BackColor == ground);
 }
 
 void SheetLabel::propertyEdited(QStringView name, const QSizeF &)
@@ -38,8 +46,10 @@ void SheetLabel::fitCaption()
 {
     const int border = 2 * margin();
     const int room = WordWrap ? toPixels(Width()) - border : QWIDGETSIZE_MAX;
+    // An emptied one stays large enough for the mouse.
+    const QString shown = Caption.trimmed().isEmpty() ? u"MM"_s : Caption;
     const QRect text = QFontMetrics(toPixels(Font))
-                           .boundingRect({0, 0, room, QWIDGETSIZE_MAX}, textFlags(), Caption);
+                           .boundingRect({0, 0, room, QWIDGETSIZE_MAX}, textFlags(), shown);
     const int width = WordWrap ? room : text.width();
     setSize(QSizeF(width + border, text.height() + border) * TwipsPerPixel);
 }

@@ -40,6 +40,8 @@ public:
     int BackStyle = 0;   ///< 0 transparent, 1 opaque.
     int BorderStyle = 0; ///< 0 none, 1 a single line.
 
+    bool isUnseen(int ground) const override;
+
     /// How the text lies in the label, as for QPainter::drawText().
     int textFlags() const;
     int margin() const { return BorderStyle == 1 ? 2 : 0; } ///< Between border and text, in pixels.

@@ -19,6 +19,8 @@ public:
     /// A picture that isn't stretched takes the size of its file.
     void propertyEdited(QStringView name, const QSizeF &sheet) override;
 
+    bool isUnseen(int) const override { return BorderStyle == 0 && Picture.isEmpty(); }
+
     QString Picture; ///< Its file, with the path.
     bool Stretch = false;
     int BorderStyle = 1; ///< 0 none, 1 a single line.

@@ -15,6 +15,8 @@ public:
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
+    bool isUnseen(int ground) const override { return BorderStyle == 0 && BackColor == ground; }
+
     int BackColor = 0xC0C0C0;
     int BorderStyle = 1; ///< 0 none, 1 a single line.
 };

@@ -351,6 +351,21 @@ void DesignSurface::showPointer(const QPoint &pixels)
                                                          : Qt::SizeBDiagCursor);
 }
 
+void DesignSurface::paintUnseen(QPainter &painter) const
+{
+    const Sheet *const sheet = m_design.selection.sheet();
+    for (const SheetObject *object : sheet ? sheet->objects() : QList<SheetObject *>()) {
+        const auto *const drawing = qobject_cast<const Drawing *>(object);
+        if (!drawing || !drawing->Visible() || !drawing->isUnseen(sheet->BackColor))
+            continue;
+        const QRect frame = ::toPixels(drawing->bounds()).adjusted(0, 0, -1, -1);
+        painter.setPen(Qt::white);
+        painter.drawRect(frame);
+        painter.setPen(QPen(Qt::darkGray, 1, Qt::DashLine));
+        painter.drawRect(frame);
+    }
+}
+
 void DesignSurface::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
@@ -358,6 +373,7 @@ void DesignSurface::paintEvent(QPaintEvent *)
         painter.drawPixmap(m_snapshotPlace, m_snapshot);
     if (!isEnabled())
         return;
+    paintUnseen(painter);
     if (m_guides) {
         painter.setPen(Qt::blue);
         painter.drawLine(m_guides->x(), 0, m_guides->x(), height());

@@ -54,6 +54,8 @@ private:
     void click(SheetObject &object);
     /// Of the objects and the sheet, without marks.
     QColor colourAt(const QPoint &pixels) const;
+    /// Frames what nobody could see otherwise.
+    void paintUnseen(QPainter &painter) const;
 
     void showMarks();
     /// Ends a gesture without effect.

@@ -1,6 +1,7 @@
 #include "sheets/design/LabelEditor.h"
 
 #include "objects/drawing/SheetLabel.h"
+#include "project/SheetGeometry.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -44,7 +45,10 @@ void LabelEditor::follow()
 void LabelEditor::change()
 {
     LetProp(&m_label, u"Caption", toPlainText().remove(u'\n'));
-    m_label.propertyEdited(u"Caption", QSizeF(parentWidget()->size()) * TwipsPerPixel);
+    const SheetGeometry sheet(parentWidget()->size());
+    m_label.propertyEdited(u"Caption", sheet.area().size());
+    if (m_label.AutoSize)
+        m_label.moveTo(sheet.cornerInside(m_label.bounds()));
 }
 
 void LabelEditor::keyPressEvent(QKeyEvent *event)
