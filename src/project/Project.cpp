@@ -1,7 +1,6 @@
 #include "project/Project.h"
 
 #include "common/Folders.h"
-#include "common/Program.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "skin/SkinReader.h"
@@ -14,11 +13,7 @@ Project::Project(QObject *parent) : QObject(parent), m_folder(TempFolder() + "/p
 {
     const auto modify = [this] { setProjectModified(); };
     connect(&m_settings, &ProjectSettings::edited, this, modify);
-    connect(&m_layers, &Layers::edited, this, [this] {
-        // In a run the operator only chooses what he wants to see.
-        if (Program::mode().isDesign())
-            setProjectModified();
-    });
+    connect(&m_layers, &Layers::edited, this, modify);
 }
 
 Project::~Project() = default;

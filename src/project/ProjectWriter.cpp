@@ -42,7 +42,7 @@ void ProjectWriter::writeLayers()
 {
     m_lines.open("layersconfig");
     for (int i = 0; i < int(Layers::All.size()); ++i)
-        m_lines.number(Layers::All[size_t(i)].key, m_project.layers()->isVisible(i),
+        m_lines.number(Layers::All[size_t(i)].key, m_project.layers()->isStoredVisible(i),
             {{"ID", QByteArray::number(i)}});
     m_lines.close("layersconfig");
 }

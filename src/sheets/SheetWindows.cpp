@@ -28,12 +28,15 @@ void SheetWindows::setProject(Project *project)
     }
     m_project = project;
     connect(project, &Project::sheetRemoved, this, &SheetWindows::removeSheet);
+    connect(project, &Project::sheetAdded, this, &SheetWindows::followSheet);
+    for (const Sheet *sheet : project->sheets())
+        followSheet(sheet);
     connect(project->settings(), &ProjectSettings::edited, this, [this] {
         for (frmWork *window : windows())
             window->setSheetSize(sheetSize());
     });
-    connect(project->layers(), &Layers::edited, this, &SheetWindows::ApplyLayerVisibility);
-    connect(&Program::mode(), &ProgramMode::changed, this, &SheetWindows::ApplyLayerVisibility,
+    connect(project->layers(), &Layers::chosen, this, &SheetWindows::ApplyLayerVisibility);
+    connect(&Program::mode(), &ProgramMode::changed, this, &SheetWindows::followMode,
         Qt::UniqueConnection);
     ApplyLayerVisibility();
     if (!showHomeSheet())
@@ -156,19 +159,44 @@ void SheetWindows::click(SheetObject *object)
     emit NoteRunActivity();
 }
 
-void SheetWindows::ApplyLayerVisibility()
+void SheetWindows::followMode()
+{
+    if (Program::mode().isDesign())
+        m_project->layers()->endRun();
+    ApplyLayerVisibility();
+}
+
+void SheetWindows::followSheet(const Sheet *sheet)
+{
+    connect(sheet, &Sheet::objectAdded, this, &SheetWindows::showLayerOf);
+}
+
+void SheetWindows::showLayerOf(SheetObject *object)
+{
+    Layers &layers = *m_project->layers();
+    if (Program::mode().isDesign() && !layers.isVisible(object->WhatsThisHelpID))
+        layers.setVisible(object->WhatsThisHelpID, true);
+    object->setVisible(isSeen(*object));
+}
+
+bool SheetWindows::isSeen(const SheetObject &object) const
 {
     const bool isDesign = Program::mode().isDesign();
-    for (SheetObject *object : m_project->objects()) {
-        const auto *device = qobject_cast<DeviceObject *>(object);
-        const bool isHidden = !isDesign && device && device->InvisibleRunTime;
-        object->setVisible(!isHidden
-            && (m_project->layers()->isVisible(object->WhatsThisHelpID)
-                || (isDesign && object->kind().shownInDesign)));
-    }
+    const auto *device = qobject_cast<const DeviceObject *>(&object);
+    const bool isHidden = !isDesign && device && device->InvisibleRunTime;
+    return !isHidden
+        && (m_project->layers()->isVisible(object.WhatsThisHelpID)
+            || (isDesign && object.kind().shownInDesign));
+}
+
+void SheetWindows::ApplyLayerVisibility()
+{
+    for (SheetObject *object : m_project->objects())
+        object->setVisible(isSeen(*object));
     selection().clear();
-    if (isDesign)
+    if (Program::mode().isDesign())
         emit m_design.pointerWanted();
+    emit layersApplied();
 }
 
 void SheetWindows::scrollBack()

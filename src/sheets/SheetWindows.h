@@ -39,6 +39,8 @@ public:
 
     /// Shows or hides every object as its layer says, and outside design the object itself.
     void ApplyLayerVisibility();
+    /// What the installer adds or looks for is seen: in design mode its layer is shown if need be.
+    void showLayerOf(SheetObject *object);
     /// Scrolls every sheet to its top left corner.
     void scrollBack();
     /// Lets the objects in alarm flash, see frmWork.
@@ -46,6 +48,8 @@ public:
 
 signals:
     void sheetShown(Sheet *sheet);
+    /// Other objects are seen now.
+    void layersApplied();
     void NoteRunActivity();
     /// In run mode a link starts or ends the presentation of one sheet after the other.
     void presentationRequested(bool on);
@@ -62,6 +66,9 @@ private:
     frmWork *makeWindow(Sheet *sheet);
     void removeSheet(const Sheet *sheet);
     QSize sheetSize() const;
+    void followMode();
+    void followSheet(const Sheet *sheet);
+    bool isSeen(const SheetObject &object) const;
     void click(SheetObject *object);
 
     Project *m_project = nullptr;

@@ -8,6 +8,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
+#include "objects/energy/StopGo.h"
 #include "objects/household/CentraleAILNK.h"
 #include "objects/household/Launcher.h"
 #include "project/Project.h"
@@ -148,6 +149,41 @@ TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)
     kitchen.remove(&above);
     EXPECT_EQ(objectAt({30, 30}), &below);
     EXPECT_EQ(objectAt({65, 65}), nullptr);
+}
+
+TEST_F(SheetWindowsTest, WhatIsAddedOnAHiddenLayerShowsTheLayer)
+{
+    auto &present = add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40});
+    present.WhatsThisHelpID = 2;
+    project.layers()->setVisible(2, false);
+    ASSERT_FALSE(present.Visible());
+    auto *const lamp = new AttLuciQBL30;
+    lamp->WhatsThisHelpID = 2;
+    project.addSheet(u"Attic"_s)->add(lamp);
+    EXPECT_TRUE(lamp->Visible());
+    EXPECT_TRUE(present.Visible());
+
+    // A breaker is seen in design mode anyway, but not by operators.
+    project.layers()->setVisible(2, false);
+    auto *const breaker = new StopGo;
+    breaker->WhatsThisHelpID = 2;
+    sheet(2).add(breaker);
+    EXPECT_TRUE(project.layers()->isVisible(2));
+}
+
+TEST_F(SheetWindowsTest, TheInstallersLayersReturnAfterTheRun)
+{
+    auto &lamp = add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40});
+    lamp.WhatsThisHelpID = 2;
+    project.setProjectModified(false);
+    Program::mode().set(ProgramMode::Run);
+    project.layers()->setVisibleToOperator(2, false);
+    Program::mode().set(ProgramMode::Pause);
+    EXPECT_FALSE(lamp.Visible());
+    EXPECT_TRUE(project.layers()->isStoredVisible(2)) << "the project can be saved in a pause";
+    Program::mode().set(ProgramMode::Design);
+    EXPECT_TRUE(lamp.Visible());
+    EXPECT_FALSE(project.ProjectModified());
 }
 
 TEST_F(SheetWindowsTest, HidesWhatTheInstallerHidesFromOperators)

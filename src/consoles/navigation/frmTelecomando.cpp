@@ -47,7 +47,7 @@ frmTelecomando::frmTelecomando(RunConsoles &run, const QString &)
     });
     connect(&frmFiltri, &ConsoleFace::ticked, this, [this](int, const QVariant &layer) {
         Layers &layers = *m_run.project().layers();
-        layers.setVisible(layer.toInt(), !layers.isVisible(layer.toInt()));
+        layers.setVisibleToOperator(layer.toInt(), !layers.isVisible(layer.toInt()));
         refresh();
     });
     connect(&run.sheets(), &SheetWindows::sheetShown, this, [this] {
