@@ -407,7 +407,6 @@ const QList<ObjectKind> kinds = {
         .insertion =
             {.code = 51, .tools = {{"btSG"}}, .errorName = 2100, .label = 2100, .layer = Loads},
         .skinKey = "stopgo",
-        .freelySized = true,
         .shownInDesign = true,
         .balloon = true,
         .maker = maker<StopGo>(),
@@ -428,7 +427,6 @@ const QList<ObjectKind> kinds = {
             .label = 2101,
             .layer = Loads},
         .skinKey = "impulse",
-        .freelySized = true,
         .shownInDesign = true,
         .balloon = true,
         .maker = maker<Contaimpulsi>(),
