@@ -1,7 +1,5 @@
 #include "app/Commands.h"
 
-#include "sheets/DesignMode.h"
-
 Commands::Row Commands::row(
     const QString &key, const std::function<void()> &action, Selection selection)
 {
@@ -22,7 +20,7 @@ void Commands::add(const QList<Row> &rows)
 
 void Commands::ab_ToolClick(const Tool &tool)
 {
-    DesignMode::glCaptureColor = false;
+    emit toolClicked();
     const Command command = commands.value(tool.key());
     const Selection selection = command ? command(tool) : Selection::Cleared;
     if (selection != Selection::Kept)

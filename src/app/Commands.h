@@ -37,6 +37,8 @@ public:
 
 signals:
     void added();
+    /// Its command is about to run.
+    void toolClicked();
     void clearSelection();
 
 private:

@@ -2,7 +2,7 @@
 
 #include "app/toolbar/ToolbarControl.h"
 #include "objects/ObjectKind.h"
-#include "sheets/DesignMode.h"
+#include "sheets/SheetDesign.h"
 
 using namespace Qt::StringLiterals;
 
@@ -39,13 +39,13 @@ void press(ToolbarControl &ab, const QString &chosen)
 }
 } // namespace
 
-QList<Commands::Row> insertionCommands(ToolbarControl &ab)
+QList<Commands::Row> insertionCommands(ToolbarControl &ab, SheetDesign &design)
 {
     QList<Commands::Row> rows;
     for (const InsertionTool &tool : insertionTools()) {
-        rows.append({tool.key, [&ab, &tool](const Tool &) {
-                         DesignMode::glCurrentTool = tool.code;
-                         DesignMode::glCurrentSubType = tool.subType;
+        rows.append({tool.key, [&ab, &design, &tool](const Tool &) {
+                         design.glCurrentTool = tool.code;
+                         design.glCurrentSubType = tool.subType;
                          press(ab, tool.key);
                          return tool.code == 0 ? Selection::Kept : Selection::Cleared;
                      }});

@@ -23,7 +23,6 @@
 #include "editor/frmOBJs.h"
 #include "editor/frmProp.h"
 #include "project/Project.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmPrj.h"
 
@@ -136,7 +135,7 @@ void MDIForm1::addCommands()
     commands.add(windowCommands());
     commands.add((new EditCommands(*this))->rows());
     commands.add(importCommands(*this));
-    commands.add(insertionCommands(ab));
+    commands.add(insertionCommands(ab, sheets->design()));
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
@@ -144,6 +143,8 @@ void MDIForm1::addCommands()
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
+    connect(
+        &commands, &Commands::toolClicked, this, [this] { sheets->design().pipette = nullptr; });
     connect(&commands, &Commands::clearSelection, &sheets->selection(), &SheetSelection::clear);
     connect(&commands, &Commands::added, this, &MDIForm1::enableTools);
     // Until the commands end: a run that goes on then ends after them.
@@ -153,7 +154,8 @@ void MDIForm1::addCommands()
 
 void MDIForm1::enableTools()
 {
-    ::enableTools(ab, commands, DesignMode::glDesignLocked, m_project->settings()->isReadOnly());
+    ::enableTools(
+        ab, commands, sheets->design().glDesignLocked, m_project->settings()->isReadOnly());
     if (m_project->sheets().isEmpty())
         ab.Tools(u"MnuImportKavro"_s).setEnabled(false);
     // The colour goes into the property that is being edited.
@@ -173,10 +175,10 @@ QList<Commands::Row> MDIForm1::windowCommands()
                 frmOBJs(*m_project, *sheets, this).exec();
                 return Selection::Kept;
             }},
-        Commands::row(u"btCaptureColor"_s, [] { DesignMode::glCaptureColor = true; }),
+        Commands::row(u"btCaptureColor"_s, [this] { properties->captureColour(); }),
         {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
         Commands::row(u"btHome"_s, [this] { sheets->showHomeSheet(); }),
-        Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!DesignMode::glDesignLocked); }),
+        Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!sheets->design().glDesignLocked); }),
         {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
         Commands::row(u"customize"_s, [this] { ab.Customize(); }),
         Commands::row(
@@ -265,7 +267,7 @@ void MDIForm1::BloccaMdi(bool Action, bool OnlyStop)
 
 void MDIForm1::setDesignLocked(bool locked)
 {
-    DesignMode::glDesignLocked = locked;
+    sheets->design().glDesignLocked = locked;
     ab.Tools(u"btBlocca"_s).setPressed(locked);
     enableTools();
     emit designLocked(locked);

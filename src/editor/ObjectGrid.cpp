@@ -20,7 +20,10 @@ ObjectGrid::ObjectGrid(SheetWindows &sheets, QWidget *parent)
     : PropertyGrid(parent), m_sheets(sheets)
 {
     setObjectName(u"LwProp"_s);
-    connect(this, &PropertyGrid::edited, this, &ObjectGrid::apply);
+    connect(this, &PropertyGrid::edited, this, [this](const QString &name, const QVariant &value) {
+        const Targets targets = m_targets; // A question may let others be chosen meanwhile.
+        apply(targets, name, value);
+    });
     connect(this, &PropertyGrid::buttonPressed, this, &ObjectGrid::openWindow);
 }
 
@@ -81,9 +84,17 @@ void ObjectGrid::refresh()
         setRows(propertyList(m_targets, *m_project));
 }
 
-void ObjectGrid::apply(const QString &name, const QVariant &value)
+std::function<void(const QVariant &value)> ObjectGrid::currentEdit()
 {
-    const Targets targets = m_targets; // A question may let others be chosen meanwhile.
+    const QList<QPointer<QObject>> shown(m_targets.begin(), m_targets.end());
+    return [this, shown, name = currentRow()->key](const QVariant &value) {
+        if (!shown.contains(nullptr))
+            apply(Targets(shown.begin(), shown.end()), name, value);
+    };
+}
+
+void ObjectGrid::apply(const Targets &targets, const QString &name, const QVariant &value)
+{
     editProperty(*m_project, targets, name, value);
     if (name == "WhatsThisHelpID"_L1)
         m_sheets.ApplyLayerVisibility();

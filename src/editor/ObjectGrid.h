@@ -5,6 +5,8 @@
 
 #include <QPointer>
 
+#include <functional>
+
 class Sheet;
 class SheetWindows;
 
@@ -23,6 +25,9 @@ public:
     /// They belong to one sheet. What is still being typed goes to the ones before.
     void setTargets(const Targets &targets);
 
+    /// Gives a value to the current row, and to what is shown now, whatever is shown by then.
+    std::function<void(const QVariant &value)> currentEdit();
+
 signals:
     /// The installer has changed the property of these.
     void applied(const QString &name, const Targets &targets);
@@ -32,7 +37,7 @@ private:
     /// Makes the rows anew, once for all changes that are made together.
     void refreshSoon();
     void refresh();
-    void apply(const QString &name, const QVariant &value);
+    void apply(const Targets &targets, const QString &name, const QVariant &value);
     void openWindow(const QString &name);
 
     SheetWindows &m_sheets;

@@ -7,7 +7,6 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/sound/Sorgente.h"
 #include "project/Sheet.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
 #include "toolkit/Units.h"
@@ -62,16 +61,20 @@ frmProp::frmProp(SheetWindows &sheets, QWidget *parent)
         });
     connect(&sheets, &SheetWindows::sheetShown, this, &frmProp::showSheet);
     connect(&sheets.selection(), &SheetSelection::changed, this, &frmProp::followSelection);
-    connect(&sheets.design(), &SheetDesign::colourCaptured, this, [this](const QColor &colour) {
-        if (isAtColour())
-            LwProp->setCurrentValue(fromColour(colour));
-    });
+    connect(&sheets, &SheetWindows::layersApplied, this, &frmProp::fillPickerSoon);
 }
 
 bool frmProp::isAtColour() const
 {
     const PropertyModel::Row *const row = LwProp->currentRow();
     return row && row->editor == PropertyModel::Editor::Colour;
+}
+
+void frmProp::captureColour()
+{
+    if (isAtColour())
+        m_sheets.design().pipette = [edit = LwProp->currentEdit()](
+                                        const QColor &colour) { edit(fromColour(colour)); };
 }
 
 void frmProp::setProject(Project *project)
@@ -115,6 +118,7 @@ void frmProp::fillPicker()
 {
     m_isStale = false;
     m_entries = m_sheet ? m_sheet->objects() : QList<SheetObject *>();
+    m_entries.removeIf([](const SheetObject *object) { return !object->Visible(); });
     std::sort(m_entries.begin(), m_entries.end(), [](const auto *a, const auto *b) {
         return std::pair(&a->kind(), a->Index) < std::pair(&b->kind(), b->Index);
     });
@@ -145,10 +149,15 @@ void frmProp::showInPicker()
 
 void frmProp::pick(int entry)
 {
-    DesignMode::glCaptureColor = false;
-    SheetObject *const object = m_entries.value(entry);
-    if (!object)
-        return m_sheets.selection().selectSheet();
+    m_sheets.design().pipette = nullptr;
+    if (SheetObject *const object = m_entries.value(entry))
+        showObject(object);
+    else
+        m_sheets.selection().selectSheet();
+}
+
+void frmProp::showObject(SheetObject *object)
+{
     m_sheets.selection().select(object);
     reveal(*m_sheets.currentWindow(), *object);
 }
@@ -157,8 +166,12 @@ void frmProp::choose(const SheetObject &object)
 {
     if (!cmbItemText->isEnabled() || !Program::mode().isDesign())
         return;
-    m_sheets.showSheet(qobject_cast<Sheet *>(object.parent()));
-    pick(m_places.value(&object));
+    Sheet *const sheet = qobject_cast<Sheet *>(object.parent());
+    SheetObject *const found = sheet->object(object.kind(), object.Index);
+    m_sheets.showSheet(sheet);
+    if (!found->Visible())
+        m_sheets.showLayerOf(found);
+    showObject(found);
 }
 
 void frmProp::followSelection()

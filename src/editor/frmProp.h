@@ -30,6 +30,8 @@ public:
 
     /// The current row has a colour, which can be taken from the sheet.
     bool isAtColour() const;
+    /// The next press on the sheet does so, for what is shown now.
+    void captureColour();
 
 signals:
     void currentRowChanged();
@@ -42,6 +44,7 @@ private:
     void fillPicker();
     void showInPicker();
     void pick(int entry);
+    void showObject(SheetObject *object);
     /// What was chosen last stays when a command clears the selection.
     void followSelection();
 

@@ -19,7 +19,7 @@ SheetWindows::~SheetWindows()
 
 void SheetWindows::setProject(Project *project)
 {
-    m_design.selection.setSheet(nullptr);
+    m_design.setSheet(nullptr);
     qDeleteAll(windows());
     if (m_project) {
         m_project->disconnect(this);
@@ -91,8 +91,7 @@ void SheetWindows::showSheet(Sheet *sheet)
         return;
     frmWork *window = windowOf(sheet);
     setCurrentWidget(window ? window : makeWindow(sheet));
-    m_design.selection.setSheet(sheet);
-    m_design.pasteAnchor.VoltePaste = 0;
+    m_design.setSheet(sheet);
     emit sheetShown(sheet);
 }
 

@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QScrollBar>
 
 using namespace Qt::StringLiterals;
@@ -63,8 +64,7 @@ frmWork::frmWork(Sheet &sheet, SheetDesign &design, QWidget *parent)
     connect(&sheet, &Sheet::objectRemoved, this,
         [this](const SheetObject *object) { delete m_views.take(object); });
     connect(&sheet, &Sheet::orderChanged, this, &frmWork::stackViews);
-    connect(m_surface, &DesignSurface::dragged, this,
-        [this](const QPoint &place) { ensureVisible(place.x(), place.y(), 0, 0); });
+    connect(m_surface, &DesignSurface::dragged, this, &frmWork::scrollWithDrag);
     for (const QScrollBar *bar : {horizontalScrollBar(), verticalScrollBar()})
         connect(bar, &QScrollBar::valueChanged, m_surface, &DesignSurface::followScrolling);
 }
@@ -172,13 +172,40 @@ void frmWork::noteRunActivity()
         emit NoteRunActivity();
 }
 
-// What the objects don't take arrives here: the mouse on the empty surface.
-void frmWork::mousePressEvent(QMouseEvent *)
+/// Where a drag is held at the edge the sheet moves on, the faster the nearer.
+void frmWork::scrollWithDrag(const QPoint &place, const QPoint &way)
 {
-    noteRunActivity();
+    const auto ahead = [](int way) {
+        constexpr int edge = 16;
+        return std::abs(way) < QApplication::startDragDistance() ? 0 : way > 0 ? edge : -edge;
+    };
+    ensureVisible(place.x() + ahead(way.x()), place.y() + ahead(way.y()), 0, 0);
 }
 
-void frmWork::mouseReleaseEvent(QMouseEvent *)
+// What the objects don't take arrives here: the mouse on the empty surface, and in design mode the
+// mouse beside the sheet, where a gesture can begin too.
+void frmWork::mousePressEvent(QMouseEvent *event)
 {
     noteRunActivity();
+    passToSurface(*event);
+}
+
+void frmWork::mouseMoveEvent(QMouseEvent *event)
+{
+    passToSurface(*event);
+}
+
+void frmWork::mouseReleaseEvent(QMouseEvent *event)
+{
+    noteRunActivity();
+    passToSurface(*event);
+}
+
+void frmWork::passToSurface(const QMouseEvent &event)
+{
+    if (!m_surface->isEnabled())
+        return;
+    QMouseEvent passed(event.type(), m_surface->mapFromGlobal(event.globalPosition()),
+        event.globalPosition(), event.button(), event.buttons(), event.modifiers());
+    QCoreApplication::sendEvent(m_surface, &passed);
 }

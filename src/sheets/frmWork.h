@@ -49,6 +49,7 @@ signals:
 
 protected:
     void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
@@ -60,6 +61,8 @@ private:
     /// The keyboard reaches what lies on the sheet only during a run.
     void guardFocus(const QWidget &part);
     void noteRunActivity();
+    void scrollWithDrag(const QPoint &place, const QPoint &way);
+    void passToSurface(const QMouseEvent &event);
 
     Sheet &m_sheet;
     QWidget *m_pctWork;

@@ -3,7 +3,6 @@
 #include "app/MDIForm1.h"
 #include "common/Language.h"
 #include "project/Project.h"
-#include "sheets/DesignMode.h"
 #include "sheets/design/DesignSurface.h"
 
 #include <QApplication>

@@ -7,7 +7,6 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "project/Project.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
 
@@ -29,11 +28,7 @@ namespace {
 class MainWindow : public MessageTest
 {
 protected:
-    MainWindow()
-    {
-        DesignMode::glDesignLocked = false;
-        window.emplace(folder.path());
-    }
+    MainWindow() { window.emplace(folder.path()); }
 
     Tool tool(const QString &band, const QString &key) { return window->ab.Bands(band).Tools(key); }
     /// Clicks as a user does: nothing happens where the tool is greyed.
@@ -42,6 +37,7 @@ protected:
         const auto *bar = window->findChild<QWidget *>(band);
         bar->findChild<QAction *>(key, Qt::FindDirectChildrenOnly)->trigger();
     }
+    SheetDesign &design() { return window->sheetWindows().design(); }
     QToolBar &toolbar(const QString &name) { return *window->findChild<QToolBar *>(name); }
 
     QTemporaryDir folder;
@@ -68,22 +64,22 @@ TEST_F(MainWindow, EveryToolThatShowsHasTextAndPicture)
 TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
 {
     click(u"BandProgettazione"_s, u"btLinea"_s);
-    EXPECT_EQ(DesignMode::glCurrentTool, 1);
+    EXPECT_EQ(design().glCurrentTool, 1);
     EXPECT_TRUE(tool(u"BandProgettazione"_s, u"btLinea"_s).isPressed());
     EXPECT_FALSE(tool(u"BandProgettazione"_s, u"btPuntatore"_s).isPressed());
 
     click(u"PopupCMDVELK"_s, u"btCarichi"_s);
-    EXPECT_EQ(DesignMode::glCurrentTool, 43);
-    EXPECT_EQ(DesignMode::glCurrentSubType, 3);
+    EXPECT_EQ(design().glCurrentTool, 43);
+    EXPECT_EQ(design().glCurrentSubType, 3);
     EXPECT_FALSE(tool(u"PopupInserisci"_s, u"btLinea"_s).isPressed());
 
     // The button above the popup repeats the choice.
     QTest::keyClick(window->findChild<SheetTree *>(), Qt::Key_Escape);
-    EXPECT_EQ(DesignMode::glCurrentTool, 0) << "wherever the keyboard is";
+    EXPECT_EQ(design().glCurrentTool, 0) << "wherever the keyboard is";
     click(u"BandProgettazione"_s, u"btVelk"_s);
-    EXPECT_EQ(DesignMode::glCurrentSubType, 3);
+    EXPECT_EQ(design().glCurrentSubType, 3);
     click(u"BandProgettazione"_s, u"btSonda"_s);
-    EXPECT_EQ(DesignMode::glCurrentTool, 44) << "before any choice the first entry";
+    EXPECT_EQ(design().glCurrentTool, 44) << "before any choice the first entry";
 }
 
 TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)
@@ -96,9 +92,9 @@ TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)
     };
     EXPECT_TRUE(isKept(tool(u"BandProgettazione"_s, u"btPuntatore"_s)));
     EXPECT_FALSE(isKept(tool(u"PopupCMDVELK"_s, u"btVelkIll"_s)));
-    DesignMode::glCaptureColor = true;
+    design().pipette = [](const QColor &) {};
     EXPECT_FALSE(isKept(Tool()));
-    EXPECT_FALSE(DesignMode::glCaptureColor);
+    EXPECT_FALSE(design().pipette);
 }
 
 TEST_F(MainWindow, PaneTogglesShowWhetherThePaneIsThere)
@@ -168,7 +164,7 @@ TEST_F(MainWindow, ToolsCanBeUsedWhereTheyDoSomething)
             window->project()->settings()->ProjectFileTarget = u"PRO"_s;
             window->MakeValidatePrjType();
             click(u"PopDisegno"_s, u"btBlocca"_s);
-            EXPECT_TRUE(DesignMode::glDesignLocked) << "the lock can't be lifted by hand";
+            EXPECT_TRUE(design().glDesignLocked) << "the lock can't be lifted by hand";
         },
         [] { Program::mode().set(ProgramMode::Run); },
         [] { Program::mode().set(ProgramMode::Pause); },

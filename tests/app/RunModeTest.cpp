@@ -10,7 +10,6 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
 #include "simulator/SimulatedGateway.h"
@@ -212,7 +211,8 @@ TEST_F(RunModeTest, BeginsAndEndsWithTheSheetsAtTheirCorners)
         tool == u"btRun" ? click(tool) : leave(u"cmdDesign"_s);
         EXPECT_EQ(bar.value(), 0);
     }
-    EXPECT_EQ(DesignMode::glCurrentTool, 0) << "the next press on the sheet inserts nothing";
+    EXPECT_EQ(window.sheetWindows().design().glCurrentTool, 0)
+        << "the next press on the sheet inserts nothing";
 }
 
 TEST_F(RunModeTest, CancellingTheAccessDelayAsksWhetherToLeave)

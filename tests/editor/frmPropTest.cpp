@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "editor/ObjectGrid.h"
 #include "objects/ObjectKind.h"
+#include "objects/actuators/AttLuciQBL30.h"
 #include "objects/buttons/SendVelk.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
@@ -179,15 +180,30 @@ TEST_F(frmPropTest, TakesACapturedColour)
 {
     sheets.selection().select(&first);
     grid.setCurrentIndex(grid.rows().indexOf(u"Caption"_s));
-    emit sheets.design().colourCaptured(Qt::red);
-    EXPECT_EQ(first.Caption, QString());
+    window.captureColour();
+    EXPECT_FALSE(sheets.design().pipette) << "a text is no colour";
     grid.setCurrentIndex(grid.rows().indexOf(u"ForeColor"_s));
     EXPECT_TRUE(window.isAtColour());
-    sheets.selection().clear();
-    emit sheets.design().colourCaptured(Qt::red);
-    EXPECT_EQ(first.ForeColor, 0x0000FF);
+    window.captureColour();
+    sheets.selection().select(&second);
+    sheets.design().pipette(Qt::red);
+    EXPECT_EQ(first.ForeColor, 0x0000FF) << "for what was shown when it began";
+    EXPECT_EQ(second.ForeColor, 0);
+}
 
-    window.setLocked(true);
-    emit sheets.design().colourCaptured(Qt::blue);
-    EXPECT_EQ(first.ForeColor, 0x0000FF);
+TEST_F(frmPropTest, HiddenObjectsAreOutOfReachUntilTheyAreLookedFor)
+{
+    auto *const lamp = new AttLuciQBL30;
+    lamp->WhatsThisHelpID = 1;
+    sheet.add(lamp);
+    project.layers()->setVisible(1, false);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(picker.count(), 4);
+    window.choose(*lamp);
+    EXPECT_TRUE(lamp->Visible());
+    EXPECT_TRUE(project.layers()->isVisible(1));
+    EXPECT_EQ(sheets.selection().current(), lamp);
+    EXPECT_EQ(grid.targets(), Targets{lamp});
+    QCoreApplication::processEvents();
+    EXPECT_EQ(picker.count(), 5);
 }

@@ -6,10 +6,12 @@
 #include "objects/buttons/ComandoQBL30.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
+#include "objects/drawing/SheetShape.h"
+#include "objects/energy/StopGo.h"
 #include "project/Project.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
+#include "toolkit/Clock.h"
 #include "toolkit/Units.h"
 
 #include <QScrollBar>
@@ -37,12 +39,10 @@ protected:
         windows.setProject(&project);
         windows.show();
         QObject::connect(
-            &windows.design(), &SheetDesign::pointerWanted, [] { DesignMode::glCurrentTool = 0; });
+            &design, &SheetDesign::pointerWanted, [this] { design.glCurrentTool = 0; });
     }
     ~DesignSurfaceTest() override
     {
-        DesignMode::glCurrentTool = 0;
-        DesignMode::glDesignLocked = false;
         Program::mode().set(ProgramMode::Design);
         Limits::reset();
     }
@@ -96,6 +96,7 @@ protected:
     Project project;
     Sheet *sheet;
     SheetWindows windows;
+    SheetDesign &design = windows.design();
     SheetSelection &selection = windows.selection();
 };
 
@@ -170,18 +171,23 @@ TEST_F(DesignSurfaceTest, HandlesSizeTheOnlyChosenObject)
     click({90, 100}, Qt::ShiftModifier);
     EXPECT_FALSE(project.ProjectModified());
 
-    auto *lamp = add<AttLuciQBL30>({200, 200, 1, 1});
-    const QRect own = place(lamp);
-    click(own.center());
-    drag(own.bottomRight() + QPoint(1, 1), {350, 290});
-    EXPECT_EQ(place(lamp), own) << "it has a size of its own";
+    for (SheetObject *device :
+        QList<SheetObject *>{add<AttLuciQBL30>({200, 200, 1, 1}), add<StopGo>({300, 200, 1, 1})}) {
+        const QRect own = place(device);
+        click(own.center());
+        drag(own.topLeft(), {210, 190});
+        EXPECT_EQ(place(device), own) << "it has a size of its own";
+        device->setProperty("TipoIMM", StatePicture::Free);
+        drag(own.topLeft(), own.topLeft() - QPoint(10, 10));
+        EXPECT_EQ(place(device), own.adjusted(-10, -10, 0, 0));
+    }
 }
 
 TEST_F(DesignSurfaceTest, NoObjectReacts)
 {
     auto *button = add<ComandoQBL30>({100, 100, 80, 40});
     QCoreApplication::processEvents();
-    const QSignalSpy asked(&windows.design(), &SheetDesign::propertiesWanted);
+    const QSignalSpy asked(&design, &SheetDesign::propertiesWanted);
     QWidget *hit = windows.childAt(surface()->mapTo(&windows, QPoint(120, 120)));
     EXPECT_EQ(hit, surface());
     click({120, 120});
@@ -190,7 +196,7 @@ TEST_F(DesignSurfaceTest, NoObjectReacts)
     QTest::keyClick(surface(), Qt::Key_Tab);
     EXPECT_FALSE(windows.currentWindow()->pctWork().isAncestorOf(QApplication::focusWidget()));
 
-    DesignMode::glDesignLocked = true;
+    design.glDesignLocked = true;
     drag({120, 120}, {200, 200});
     EXPECT_EQ(place(button).topLeft(), QPoint(100, 100));
 }
@@ -257,15 +263,66 @@ TEST_F(DesignSurfaceTest, CapturesTheColoursOfTheSheetAndNoMarks)
     selection.select(label);
     QCoreApplication::processEvents();
     QList<QColor> colours;
-    QObject::connect(&windows.design(), &SheetDesign::colourCaptured,
-        [&colours](const QColor &colour) { colours.append(colour); });
+    const auto begin = [&] {
+        design.pipette = [&colours](const QColor &colour) { colours.append(colour); };
+    };
     for (const QPoint &place : {QPoint(50, 50), {101, 101}, {300, 200}}) { // A dot, a handle.
-        DesignMode::glCaptureColor = true;
+        begin();
         click(place);
-        EXPECT_FALSE(DesignMode::glCaptureColor);
+        EXPECT_FALSE(design.pipette);
     }
     EXPECT_THAT(colours, ElementsAre(QColor(Qt::green), QColor(Qt::blue), QColor(Qt::green)));
     EXPECT_EQ(selection.current(), label);
+
+    begin();
+    project.addSheet(u"Attic"_s);
+    windows.step(1);
+    EXPECT_FALSE(design.pipette) << "it ends with its sheet";
+}
+
+TEST_F(DesignSurfaceTest, TheAreaBesideTheSheetClearsTheChoiceAndBeginsABand)
+{
+    auto *floor = add<SheetShape>({0, 0, 400, 300});
+    auto *lamp = add<AttLuciQBL30>({300, 200, 40, 40});
+    add<SheetLabel>({390, 100, 100, 20}); // Sticks out.
+    selection.select(floor);
+    QWidget *const area = windows.currentWindow()->viewport();
+    const auto pressBeside = [&] { QTest::mousePress(area, Qt::LeftButton, {}, {450, 110}); };
+    pressBeside();
+    EXPECT_THAT(selection.objects(), IsEmpty());
+    const QPoint end(290, 270);
+    QMouseEvent move(QEvent::MouseMove, end, area->mapToGlobal(end), Qt::NoButton, Qt::LeftButton,
+        Qt::NoModifier);
+    QCoreApplication::sendEvent(area, &move);
+    QTest::mouseRelease(area, Qt::LeftButton, {}, end);
+    EXPECT_THAT(selection.objects(), ElementsAre(lamp));
+
+    design.glCurrentTool = 31;
+    pressBeside();
+    QTest::mouseRelease(area, Qt::LeftButton, {}, {450, 110});
+    EXPECT_EQ(sheet->objects().size(), 3);
+}
+
+TEST_F(DesignSurfaceTest, ADragThatIsHeldAtTheEdgeGoesOnBeyondIt)
+{
+    ManualClock clock;
+    project.settings()->setProperty("prj_w", 2000);
+    windows.resize(500, 400);
+    QCoreApplication::processEvents();
+    const QScrollBar &bar = *windows.currentWindow()->horizontalScrollBar();
+    auto *label = add<SheetLabel>({440, 100, 50, 20});
+    press({480, 110});
+    moveTo({482, 200});
+    clock.advance(1000);
+    EXPECT_EQ(bar.value(), 0) << "along the edge";
+    moveTo({499, 200});
+    clock.advance(1000);
+    EXPECT_GT(bar.value(), 200);
+    const int held = bar.value();
+    release({499 + held, 200});
+    clock.advance(1000);
+    EXPECT_EQ(bar.value(), held);
+    EXPECT_NEAR(place(label).x(), 440 + 19 + held, 5) << "it stays under the mouse";
 }
 
 TEST_F(DesignSurfaceTest, ADragThatIsCutShortChangesNothing)
@@ -298,32 +355,32 @@ TEST_F(DesignSurfaceTest, ADragThatIsCutShortChangesNothing)
 TEST_F(DesignSurfaceTest, AnInsertionToolMakesOneObject)
 {
     add<SheetLabel>({0, 0, 200, 200}); // A press on an object inserts on top of it.
-    DesignMode::glCurrentTool = 31;
+    design.glCurrentTool = 31;
     click({103, 104});
     EXPECT_EQ(selection.current()->Name(), u"AttLuciW");
     EXPECT_EQ(place(selection.current()).topLeft(), QPoint(100, 100));
     EXPECT_EQ(selection.current()->WhatsThisHelpID, 1);
-    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+    EXPECT_EQ(design.glCurrentTool, 0);
 
-    DesignMode::glCurrentTool = 1;
+    design.glCurrentTool = 1;
     drag({203, 104}, {152, 20});
     auto *line = qobject_cast<SheetLine *>(selection.current());
     ASSERT_TRUE(line);
     EXPECT_EQ(
         QLineF(line->X1(), line->Y1(), line->X2(), line->Y2()), QLineF(3000, 1500, 2250, 300));
-    DesignMode::glCurrentTool = 2;
+    design.glCurrentTool = 2;
     click({390, 290});
     EXPECT_EQ(place(selection.current()), QRect(320, 240, 80, 60)) << "the usual size, inside";
-    DesignMode::glCurrentTool = 2;
+    design.glCurrentTool = 2;
     drag({10, 200}, {150, 200});
     EXPECT_EQ(place(selection.current()), QRect(10, 200, 140, 60)) << "a level one can be seen";
 
     Limits::set(u"MAXSHAPE4LAYER"_s, 1);
-    DesignMode::glCurrentTool = 2;
+    design.glCurrentTool = 2;
     click({10, 10});
     EXPECT_EQ(messages.size(), 1);
     EXPECT_EQ(sheet->objects().size(), 5);
-    EXPECT_EQ(DesignMode::glCurrentTool, 0);
+    EXPECT_EQ(design.glCurrentTool, 0);
 }
 
 } // namespace

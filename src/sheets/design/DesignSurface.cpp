@@ -4,7 +4,6 @@
 #include "objects/StatePicture.h"
 #include "objects/drawing/SheetLabel.h"
 #include "project/Sheet.h"
-#include "sheets/DesignMode.h"
 #include "sheets/SheetDesign.h"
 #include "sheets/design/BandGesture.h"
 #include "sheets/design/GridDots.h"
@@ -26,6 +25,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int DragInterval = 50;
 
 /// Shift, Ctrl or neither: more of them at once have no meaning.
 Qt::KeyboardModifiers oneKey(Qt::KeyboardModifiers keys)
@@ -59,6 +59,12 @@ DesignSurface::DesignSurface(SheetDesign &design, QWidget &objects, QWidget *par
         drop();
         showMarks();
     });
+    connect(&m_drag, &Timer::timeout, this, [this] {
+        if (m_gesture)
+            emit dragged(mapFromGlobal(m_mouse), m_mouse - m_mousePress);
+        else
+            m_drag.stop();
+    });
 }
 
 DesignSurface::~DesignSurface() = default;
@@ -70,6 +76,8 @@ SheetGeometry DesignSurface::geometry() const
 
 SheetObject *DesignSurface::objectAt(const QPointF &place) const
 {
+    if (!geometry().area().contains(place))
+        return nullptr; // What sticks out isn't seen there.
     const QList<SheetObject *> &objects = m_design.selection.sheet()->objects();
     const auto found = std::find_if(objects.begin(), objects.end(), [&](const SheetObject *object) {
         return object->Visible() && Outline::of(*object).isHit(place);
@@ -91,15 +99,16 @@ std::unique_ptr<DesignGesture> DesignSurface::begin(
 {
     SheetSelection &selection = m_design.selection;
     const QPointF place = toTwips(pixels);
-    if (DesignMode::glDesignLocked)
+    const bool isOnSheet = rect().contains(pixels);
+    if (m_design.glDesignLocked)
         return {};
-    if (DesignMode::glCaptureColor) {
-        DesignMode::glCaptureColor = false;
-        emit m_design.colourCaptured(colourAt(pixels));
+    if (m_design.pipette) {
+        if (isOnSheet)
+            std::exchange(m_design.pipette, nullptr)(colourAt(pixels));
         return {};
     }
-    if (DesignMode::glCurrentTool != 0)
-        return beginInsertion(place);
+    if (m_design.glCurrentTool != 0)
+        return isOnSheet ? beginInsertion(place) : nullptr;
     if (const int handle = handleAt(pixels); handle >= 0) {
         SheetObject &object = *selection.current();
         if (!isSizeable(object))
@@ -118,7 +127,8 @@ std::unique_ptr<DesignGesture> DesignSurface::begin(
             selection.select(object);
         return std::make_unique<MoveGesture>(selection, geometry(), place);
     }
-    m_design.pasteAnchor = {geometry().snap(place)};
+    if (isOnSheet)
+        m_design.pasteAnchor = {geometry().snap(place)};
     if (keys == Qt::NoModifier)
         selection.selectSheet();
     return std::make_unique<BandGesture>(selection, geometry(), place, keys == Qt::ControlModifier);
@@ -127,7 +137,7 @@ std::unique_ptr<DesignGesture> DesignSurface::begin(
 std::unique_ptr<DesignGesture> DesignSurface::beginInsertion(const QPointF &place)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {
-        if (kind.insertion.code != DesignMode::glCurrentTool)
+        if (kind.insertion.code != m_design.glCurrentTool)
             continue;
         const Sheet &sheet = *m_design.selection.sheet();
         if (sheet.isFull(kind)) {
@@ -136,7 +146,7 @@ std::unique_ptr<DesignGesture> DesignSurface::beginInsertion(const QPointF &plac
         }
         const QList<ObjectKind::Tool> &tools = kind.insertion.tools;
         const auto tool = std::find_if(tools.begin(), tools.end(),
-            [](const auto &tool) { return tool.subtype == DesignMode::glCurrentSubType; });
+            [this](const auto &tool) { return tool.subtype == m_design.glCurrentSubType; });
         return std::make_unique<InsertGesture>(
             m_design, kind, tool == tools.end() ? tools.first() : *tool, geometry(), place);
     }
@@ -158,9 +168,11 @@ void DesignSurface::mousePressEvent(QMouseEvent *event)
     drop();
     m_isClick = m_isDoubleClick = false;
     m_press = event->position().toPoint();
+    m_mouse = m_mousePress = event->globalPosition().toPoint();
     // What begin() chooses must not end the gesture that it begins.
     auto gesture = begin(m_press, oneKey(event->modifiers()));
     m_gesture = std::move(gesture);
+    m_drag.start(DragInterval);
     showPointer(m_press);
 }
 
@@ -173,14 +185,21 @@ void DesignSurface::mouseMoveEvent(QMouseEvent *event)
     if (m_gesture) {
         if (m_snapshot.isNull())
             takeSnapshot();
-        m_gesture->follow(toTwips(pixels), oneKey(event->modifiers()));
-        if (!geometry().snap(toTwips(pixels - m_press)).isNull())
-            m_isClick = false;
-        update();
-        emit dragged(pixels);
+        m_mouse = event->globalPosition().toPoint();
+        m_keys = oneKey(event->modifiers());
+        followMouse();
     }
     showPointer(pixels);
     showGuides(pixels);
+}
+
+void DesignSurface::followMouse()
+{
+    const QPoint place = mapFromGlobal(m_mouse);
+    m_gesture->follow(toTwips(place), m_keys);
+    if (!geometry().snap(toTwips(place - m_press)).isNull())
+        m_isClick = false;
+    update();
 }
 
 void DesignSurface::mouseReleaseEvent(QMouseEvent *event)
@@ -234,7 +253,7 @@ static QString draggedDocument(const QMimeData &data)
 
 void DesignSurface::dragEnterEvent(QDragEnterEvent *event)
 {
-    const bool isFree = !DesignMode::glDesignLocked && !DesignMode::glCaptureColor;
+    const bool isFree = !m_design.glDesignLocked && !m_design.pipette;
     if (isFree && !draggedDocument(*event->mimeData()).isEmpty())
         event->acceptProposedAction();
 }
@@ -314,14 +333,19 @@ void DesignSurface::takeSnapshot()
 void DesignSurface::followScrolling()
 {
     m_design.pasteAnchor.VoltePaste = 0;
-    if (!m_snapshot.isNull())
-        takeSnapshot();
+    if (m_snapshot.isNull())
+        return;
+    takeSnapshot();
+    if (!m_gesture)
+        return;
+    followMouse();
+    showGuides(mapFromGlobal(m_mouse));
 }
 
 void DesignSurface::showGuides(const std::optional<QPoint> &pixels)
 {
     std::optional<QPoint> guides;
-    if (pixels && !DesignMode::glCaptureColor) {
+    if (pixels && !m_design.pipette) {
         const QPointF place = geometry().snap(toTwips(*pixels));
         guides = QPoint(toPixels(place.x()), toPixels(place.y()));
         emit m_design.mouseMoved(*guides);
@@ -334,11 +358,11 @@ void DesignSurface::showGuides(const std::optional<QPoint> &pixels)
 
 void DesignSurface::showPointer(const QPoint &pixels)
 {
-    if (DesignMode::glDesignLocked)
+    if (m_design.glDesignLocked)
         return setCursor(Qt::ArrowCursor);
-    if (DesignMode::glCaptureColor)
+    if (m_design.pipette)
         return setCursor(Qt::CrossCursor);
-    if (DesignMode::glCurrentTool != 0)
+    if (m_design.glCurrentTool != 0)
         return setCursor(Qt::BlankCursor); // The guides show the place.
     if (m_gesture)
         return;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "toolkit/Clock.h"
+
 #include <QPixmap>
 #include <QWidget>
 
@@ -29,8 +31,9 @@ public:
     void showMarksSoon();
 
 signals:
-    /// A gesture has come to a place, in pixels.
-    void dragged(QPoint place);
+    /// A gesture goes on at a place, in pixels. Comes again and again until it ends, with the way
+    /// of the mouse since its press.
+    void dragged(QPoint place, QPoint way);
 
 protected:
     bool event(QEvent *event) override;
@@ -57,6 +60,7 @@ private:
     /// Frames what nobody could see otherwise.
     void paintUnseen(QPainter &painter) const;
 
+    void followMouse();
     void showMarks();
     /// Ends a gesture without effect.
     void drop();
@@ -71,6 +75,10 @@ private:
     QWidget &m_objects;
     std::unique_ptr<DesignGesture> m_gesture;
     QPoint m_press;
+    QPoint m_mouse; ///< On the screen, as the next one.
+    QPoint m_mousePress;
+    Qt::KeyboardModifiers m_keys;
+    Timer m_drag;
     bool m_isClick = false; ///< An object was pressed, and the mouse hasn't moved since.
     bool m_isDoubleClick = false;
     QPixmap m_snapshot;
