@@ -87,11 +87,8 @@ private:
     quint32 m_root = 0;
 };
 
-} // namespace
-
-bool ShowRunningProgram(const QString &path)
+bool showWindowOf(const QSet<quint32> &processes)
 {
-    const QSet<quint32> processes = processesOf(path);
     if (processes.isEmpty())
         return false;
     const Desktop desktop;
@@ -102,4 +99,16 @@ bool ShowRunningProgram(const QString &path)
         return false;
     desktop.activate(*found);
     return true;
+}
+
+} // namespace
+
+bool ShowRunningProgram(const QString &path)
+{
+    return showWindowOf(processesOf(path));
+}
+
+bool ShowRunningProgram(qint64 process)
+{
+    return showWindowOf({quint32(process)});
 }

@@ -15,5 +15,6 @@ int main(int argc, char *argv[])
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
-    return start.begin(QApplication::arguments().sliced(1)) ? QApplication::exec() : EXIT_FAILURE;
+    return start.begin(QApplication::arguments().sliced(1)) ? QApplication::exec()
+                                                            : start.exitCode();
 }

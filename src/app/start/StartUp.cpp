@@ -17,6 +17,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
+#include "common/RunningProgram.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/WheelFilter.h"
 
@@ -85,8 +86,10 @@ StartUp::~StartUp() = default;
 
 bool StartUp::begin(const QStringList &arguments)
 {
-    if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError)
+    if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError) {
+        showRunning();
         return false;
+    }
     qApp->installEventFilter(new WheelFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
@@ -120,6 +123,18 @@ bool StartUp::begin(const QStringList &arguments)
     took("splash window");
     Timer::singleShot(50, this, [this] { prepare(); });
     return true;
+}
+
+void StartUp::showRunning()
+{
+    qint64 process = 0;
+    QString host;
+    QString name;
+    m_instance.getLockInfo(&process, &host, &name);
+    if (ShowRunningProgram(process))
+        m_exitCode = EXIT_SUCCESS;
+    else
+        fprintf(stderr, "Quorvane is running already, as process %lld.\n", process);
 }
 
 void StartUp::prepare()

@@ -23,8 +23,11 @@ public:
     ~StartUp() override;
 
     /// Shows the splash window; the rest follows once events are handled. False when the program
-    /// has to end: silently when it runs already, else the user was told why.
+    /// has to end: it runs already, and its window is brought to the front, or the user was told
+    /// why.
     bool begin(const QStringList &arguments);
+    /// Of a program that couldn't begin.
+    int exitCode() const { return m_exitCode; }
 
     /// The main window; null until the splash window has made room for it.
     MDIForm1 *window() const { return m_window.get(); }
@@ -36,6 +39,7 @@ signals:
     void failed();
 
 private:
+    void showRunning();
     void prepare();
     bool restoreFiles();
     void openFirstProject();
@@ -49,6 +53,7 @@ private:
     QString m_programFolder;
     QTranslator m_qtTexts; ///< Of the dialogs that Qt brings along.
     QLockFile m_instance;
+    int m_exitCode = EXIT_FAILURE;
     QElapsedTimer m_stepTime;
     QElapsedTimer m_splashTime;
     QString CmdLineProject;
