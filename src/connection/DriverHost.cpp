@@ -161,6 +161,12 @@ int DriverHost::CloseACTHost(const QString &RemoteHost, const QString &PwdVelk)
     });
 }
 
+bool DriverHost::isPasswordRefused(const WebServer &gateway) const
+{
+    const Driver *driver = m_drivers.value(gateway.Id_VelkDriver);
+    return driver && driver->isPasswordRefused();
+}
+
 void DriverHost::InsLog(const QString &line)
 {
     if (m_connection.Logging)

@@ -40,6 +40,9 @@ public:
     int CleanUpHost(const QString &RemoteHost, const QString &PwdVelk);
     int CloseACTHost(const QString &RemoteHost, const QString &PwdVelk);
 
+    /// The gateway isn't on line since it refuses the password.
+    bool isPasswordRefused(const WebServer &gateway) const;
+
     GatewayLog &log() { return m_log; }
     /// Writes a complete line, unless ClassQBL::Logging is off.
     void InsLog(const QString &line);

@@ -21,7 +21,10 @@ VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
     m_reopen.setSingleShot(true);
     connect(&m_log, &ProtocolLog::written, &driver, &VelkDriver::LoggingMessage);
     connect(&m_reopen, &Timer::timeout, this, &VELK_Prot::start);
-    connect(&m_monitor, &GatewaySession::opened, this, [this] { setOnLine(true); });
+    connect(&m_monitor, &GatewaySession::opened, this, [this] {
+        m_isPasswordRefused = false;
+        setOnLine(true);
+    });
     connect(&m_monitor, &GatewaySession::frameReceived, this, [this](const QString &frame) {
         emit m_driver.RxFrameMON(frame, m_access.host, m_access.port, m_access.password);
     });
@@ -63,9 +66,9 @@ int VELK_Prot::SendACTExtTAG(
 
 void VELK_Prot::monitorEnded(GatewaySession::End reason)
 {
-    const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
-    m_reopen.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
-    if (isWrongPassword)
+    m_isPasswordRefused = reason == GatewaySession::End::WrongPassword;
+    m_reopen.start(m_isPasswordRefused ? WrongPasswordPause : ReopenPause);
+    if (m_isPasswordRefused)
         passwordRefused();
     else
         setOnLine(false);

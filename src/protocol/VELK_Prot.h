@@ -22,6 +22,9 @@ public:
     /// Raises no event but the one that the gateway is off line. The object can't be started again.
     void stop();
 
+    /// That is why the gateway isn't on line.
+    bool isPasswordRefused() const { return m_isPasswordRefused; }
+
     int Status_ACT() const { return m_commands.isClosed() ? 0 : 1; }
     int CloseACT();
     int SendACTExtTAG(const QString &Frame, int WhichQueue, const QString &TAG, int ServiceType);
@@ -40,4 +43,5 @@ private:
     CommandSession m_commands;
     Timer m_reopen;
     bool m_isOnLine = false;
+    bool m_isPasswordRefused = false;
 };

@@ -16,6 +16,11 @@ int VelkDriver::Status_ACT() const
     return m_protocol ? m_protocol->Status_ACT() : 0;
 }
 
+bool VelkDriver::isPasswordRefused() const
+{
+    return m_protocol && m_protocol->isPasswordRefused();
+}
+
 void VelkDriver::InitVELK()
 {
     CleanUpVELK();

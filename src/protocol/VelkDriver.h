@@ -24,6 +24,8 @@ public:
 
     /// 0 while the command session is closed.
     int Status_ACT() const;
+    /// The gateway isn't on line since it refuses the password.
+    bool isPasswordRefused() const;
     void InitVELK();
     void CleanUpVELK();
     int CloseACT();

@@ -25,6 +25,7 @@
 #include <QCoreApplication>
 #include <QLabel>
 #include <QPushButton>
+#include <QTest>
 #include <QTimer>
 #include <QTreeWidget>
 
@@ -462,6 +463,8 @@ TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
             u"gateway 127.0.3.%1"_s.arg(i + 1), house + QStringList{u"contact 7"_s, u"load 1"_s}));
         addLight(*gateways.back(), 1, 1);
     }
+    gateways.push_back(std::make_unique<HeardGateway>(u"gateway 127.0.3.6 password=12345"_s));
+    addLight(*gateways.back(), 1, 1)->PwdVelk = u"54321"_s;
     const auto &[off, away, unknown, done, busy] =
         std::tie(gateways[0], gateways[1], gateways[2], gateways[3], gateways[4]);
     const auto fallSilentAt = [](HeardGateway &gateway, const QString &question) {
@@ -483,17 +486,25 @@ TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
 
     QWidget owner;
     frmStatus window(cycle, &owner);
-    const auto *const rows = window.findChild<QTreeWidget *>();
+    window.show();
+    auto *const rows = window.findChild<QTreeWidget *>();
     QStringList shown;
     for (const QTreeWidgetItem *row : rows->findItems(u"*"_s, Qt::MatchWildcard))
         shown.append(u"%1|%2|%3"_s.arg(row->text(1), row->text(2)).arg(row->checkState(3)));
     EXPECT_THAT(shown,
         ElementsAre(u"-|Disable|0"_s, u"-|Connecting|2"_s, u"-|Connecting|2"_s, u"-|Updated|2"_s,
-            u"1/3 Lighting|2/3|2"_s));
+            u"1/3 Lighting|2/3|2"_s, u"-|Password typed incorrect|2"_s));
     QStringList counts;
     for (const QLabel *label : window.findChildren<QLabel *>())
         counts.append(label->text());
-    EXPECT_THAT(counts, ElementsAre(u"Not available 2/5"_s, u"Updating 1/5"_s, u"Updated 1/5"_s));
+    EXPECT_THAT(counts, ElementsAre(u"Not available 3/6"_s, u"Updating 1/6"_s, u"Updated 1/6"_s));
+
+    window.activateWindow();
+    rows->setFocus();
+    QCoreApplication::processEvents();
+    rows->setCurrentItem(rows->topLevelItem(3));
+    QTest::keyClick(rows, Qt::Key_Space);
+    EXPECT_EQ(rows->topLevelItem(3)->checkState(3), Qt::Unchecked);
 }
 
 TEST_F(RequestCycleTest, GatewaysAreSwitchedOffAndOn)

@@ -1,9 +1,11 @@
 #include "app/run/frmStatus.h"
 
 #include "app/run/RequestCycle.h"
+#include "app/run/StatusRequests.h"
 #include "common/Language.h"
 #include "common/WindowPos.h"
 #include "connection/ClassQBL.h"
+#include "connection/DriverHost.h"
 #include "connection/WebServer.h"
 
 #include <QHBoxLayout>
@@ -11,6 +13,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QShortcut>
 #include <QSignalBlocker>
 #include <QStyleOptionButton>
 #include <QTreeWidget>
@@ -25,6 +28,11 @@ enum Role {
     State,
 };
 enum GatewayState { Disabled, Missing, Updating, Updated };
+
+constexpr int TextDisabled = 1975;
+constexpr int TextConnecting = 1858;
+constexpr int TextUpdated = 1857;
+constexpr int TextWrongPassword = 320;
 
 const QColor red(255, 0, 0);
 const QColor green(0, 187, 0);
@@ -51,6 +59,18 @@ QString nameOf(const WebServer &gateway)
     return gateway.AddressMode != 0
         ? u"%1 %2:%3"_s.arg(name, GetLangString(1936)).arg(gateway.SystemAddress)
         : name + " IP:"_L1 + gateway.IP;
+}
+
+/// Of a column that may show any of these, in its boldest look.
+int widthOf(const QStringList &texts, QFont font)
+{
+    font.setBold(true);
+    font.setItalic(true);
+    const QFontMetrics metrics(font);
+    int width = 0;
+    for (const QString &text : texts)
+        width = std::max(width, metrics.horizontalAdvance(text));
+    return width + 3 * metrics.averageCharWidth();
 }
 
 /// The tick over all ticks, as the style draws it.
@@ -113,15 +133,35 @@ void frmStatus::makeTable()
     flex->header()->setStretchLastSection(false);
     flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
     // What stands there changes all the time, the width doesn't.
-    for (const int column : {Step, Progress}) {
-        flex->header()->resizeSection(column, fontMetrics().averageCharWidth() * 22);
+    QStringList steps{flex->headerItem()->text(Step)};
+    for (int system = int(BusSystem::SS); system <= int(BusSystem::PP); ++system)
+        steps.append(fraction(8, 8) + u' ' + NameOfSystem(BusSystem(system)));
+    QStringList states{flex->headerItem()->text(Progress), fraction(999, 999)};
+    for (const int text : {TextDisabled, TextConnecting, TextUpdated, TextWrongPassword})
+        states.append(GetLangString(text));
+    QStringList plants{flex->headerItem()->text(Plant)};
+    for (const auto &gateway : m_connector->WebServers())
+        plants.append(nameOf(*gateway));
+    int width = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
+    for (const auto &[column, texts] : {std::pair(Step, steps), std::pair(Progress, states)}) {
+        flex->header()->resizeSection(column, widthOf(texts, font()));
         flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+        width += flex->header()->sectionSize(column);
     }
     flex->header()->setMinimumSectionSize(1);
     flex->header()->resizeSection(Tick, 30);
     flex->header()->setSectionsClickable(true);
-    flex->setMinimumWidth(620);
+    flex->setMinimumWidth(std::max(620, width + 60)); // With the ticks and a scroll bar.
     connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
+    // The list itself ticks with it only where the keyboard is at the tick.
+    auto *const space = new QShortcut(Qt::Key_Space, flex);
+    space->setContext(Qt::WidgetShortcut);
+    connect(space, &QShortcut::activated, this, [this] {
+        if (QTreeWidgetItem *row = flex->currentItem()) {
+            const bool isTicked = row->checkState(Tick) == Qt::Checked;
+            row->setCheckState(Tick, isTicked ? Qt::Unchecked : Qt::Checked);
+        }
+    });
     connect(flex, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem *row, int column) {
         if (column != Tick)
             return;
@@ -184,7 +224,9 @@ void frmStatus::showGateway(QTreeWidgetItem &row, const WebServer &gateway)
     row.setText(Step,
         isUpdating ? fraction(progress.system, progress.systems) + u' ' + progress.systemName
                    : u"-"_s);
-    constexpr int texts[] = {1975, 1858, 0, 1857};
+    const bool isRefused = state == Missing && m_connector->host().isPasswordRefused(gateway);
+    const int texts[] = {
+        TextDisabled, isRefused ? TextWrongPassword : TextConnecting, 0, TextUpdated};
     row.setText(Progress,
         isUpdating ? fraction(progress.answered, progress.objects) : GetLangString(texts[state]));
     row.setForeground(Progress,
