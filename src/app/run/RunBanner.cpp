@@ -15,6 +15,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QProcess>
+#include <QStyle>
 
 using namespace Qt::StringLiterals;
 
@@ -124,7 +125,15 @@ RunBanner::Item *RunBanner::item(int id)
 
 void RunBanner::LoadSkin()
 {
+    for (auto &[id, item] : m_items) {
+        item.anchor = {};
+        item.button->move(0, item.button->y());
+    }
     ApplySkinXml(u"//synoptic/banner"_s, this, APPConfig.Target.toUpper());
+    for (auto &[id, item] : m_items) {
+        if (item.anchor.part < 0)
+            item.anchor = {Left, item.button->x()};
+    }
     const int height = std::ranges::max(m_parts, {}, &QPixmap::height).height();
     setFixedHeight(height > 0 ? height : 60);
     m_statusPicture = m_items[Status].button->look().Picture;
@@ -149,21 +158,21 @@ void RunBanner::setSkinValue(const SkinValue &value)
     const int part = partNamed(value.grandparent);
     if (part >= 0 && value.parent.compare("BACKGROUND"_L1, Qt::CaseInsensitive) == 0
         && value.name.compare("PICTURE"_L1, Qt::CaseInsensitive) == 0
-        && SkinType(value.type) == SkinType::Picture)
-        m_parts[part] = partPicture(part, value.text);
+        && SkinType(value.type) == SkinType::Picture) {
+        const QPixmap own = ownPicture(part);
+        m_parts[part] = own.isNull() ? LoadSkinPicture(value.text) : own;
+        m_ownWidths[part] = own.width();
+    }
 }
 
-QPixmap RunBanner::partPicture(int part, const QString &skinFile) const
+QPixmap RunBanner::ownPicture(int part) const
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    const QString own[] = {settings.enable_bannerleftfile, settings.enable_bannercenterfile,
+    const QString files[] = {settings.enable_bannerleftfile, settings.enable_bannercenterfile,
         settings.enable_bannerrightfile};
-    if (settings.enable_bannercustom != 0) {
-        const QPixmap picture = ReadPicture(FindFile(m_window.project()->folder(), own[part]));
-        if (!picture.isNull())
-            return picture;
-    }
-    return LoadSkinPicture(skinFile);
+    return settings.enable_bannercustom != 0
+        ? ReadPicture(FindFile(m_window.project()->folder(), files[part]))
+        : QPixmap();
 }
 
 void RunBanner::showItems()
@@ -176,7 +185,7 @@ void RunBanner::showItems()
     }
     // A notice that looks like the buttons beside it, but for the colour of the skin.
     ButtonLook pause = m_items[FirstButton].button->look();
-    pause.Caption = u"PAUSA"_s;
+    pause.Caption = GetLangString(322);
     pause.ForeColor = m_items[Pause].button->look().ForeColor;
     m_items[Pause].button->setLook(pause);
 }
@@ -199,12 +208,14 @@ void RunBanner::showFunctions()
     const int wanted[] = {settings.function_0, settings.function_1};
     int id = FirstFunction;
     for (int function = 0; function < int(std::size(wanted)); ++function) {
-        if (wanted[function] == 0)
+        if (wanted[function] == 0 || !QFileInfo(APPConfig.GetFunctionPath(function)).isFile())
             continue;
         MyButton &shown = *m_items[id++].button;
         ButtonLook look = shown.look();
         look.Caption.clear();
         look.Picture = ExtractFileIcon(APPConfig.GetFunctionPath(function), 32, 32);
+        if (look.Picture.isNull())
+            look.Picture = style()->standardIcon(QStyle::SP_ComputerIcon).pixmap(32);
         shown.setLook(look);
         shown.setToolTip(APPConfig.GetFunctionName(function));
         shown.Tag = APPConfig.GetFunctionPath(function);
@@ -253,14 +264,27 @@ int RunBanner::left(int part) const
 
 void RunBanner::placeItems()
 {
+    int end = 0; // Of the items at the left.
     for (const auto &[id, item] : m_items) {
-        if (item.anchor.part >= 0)
-            item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
+        item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
+        const bool comesLater = id == Pause || id == Alarm;
+        if (item.anchor.part == Left && (comesLater || !item.button->isHidden()))
+            end = std::max(end, item.button->geometry().right() + 1);
     }
     if (m_window.project()->settings()->enable_bannercustom == 0)
         return;
-    // The places of the skin don't suit the project's own pictures.
-    int right = width();
+
+    // The places of the skin don't suit the project's own pictures. These are seen whole, unless
+    // they leave no room for the buttons.
+    int room = width() - end;
+    for (const int id : {Status, Navigation})
+        room -= m_items[id].button->width() + Gap;
+    const int indent = m_ownWidths[Left] <= room ? m_ownWidths[Left] : 0;
+    for (const auto &[id, item] : m_items) {
+        if (item.anchor.part == Left)
+            item.button->move(item.anchor.offset + indent, item.button->y());
+    }
+    int right = width() - (m_ownWidths[Right] <= room - indent ? m_ownWidths[Right] : 0);
     for (const int id : {Status, Navigation}) {
         MyButton &button = *m_items[id].button;
         right -= button.width() + Gap;
@@ -278,6 +302,11 @@ void RunBanner::paintEvent(QPaintEvent *)
     QPainter painter(this);
     const int middle = left(Middle);
     painter.drawPixmap(QRect(middle, 0, left(Right) - middle, height()), m_parts[Middle]);
-    painter.drawPixmap(0, 0, m_parts[Left]);
-    painter.drawPixmap(left(Right), 0, m_parts[Right]);
+    for (const int part : {Left, Right}) {
+        const QPixmap &end = m_parts[part];
+        painter.drawPixmap(left(part), 0, end);
+        // A lower one goes on to the bottom as its last line is.
+        const QRect rest(left(part), end.height(), end.width(), height() - end.height());
+        painter.drawPixmap(rest, end, QRect(0, end.height() - 1, end.width(), 1));
+    }
 }

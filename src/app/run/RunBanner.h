@@ -41,7 +41,8 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
-    /// An item that stands at a distance from the left edge of a part.
+    /// The distance of an item from the left edge of a part. The skin names none for most: they
+    /// count from the left end.
     struct Anchor
     {
         int part = -1;
@@ -59,11 +60,13 @@ private:
     void showFunctions();
     void placeItems();
     int left(int part) const;
-    QPixmap partPicture(int part, const QString &skinFile) const;
+    /// Of the project; null while the skin's is shown.
+    QPixmap ownPicture(int part) const;
 
     MDIForm1 &m_window;
     std::array<QPixmap, 3> m_parts;
-    std::map<int, Item> m_items; ///< By their numbers in the skin.
-    QPixmap m_statusPicture;     ///< Of the button of the gateways, while it doesn't blink.
+    std::array<int, 3> m_ownWidths = {}; ///< Of the project's pictures; 0 without one.
+    std::map<int, Item> m_items;         ///< By their numbers in the skin.
+    QPixmap m_statusPicture;             ///< Of the button of the gateways, while it doesn't blink.
     bool m_hasAlarm = false;
 };
