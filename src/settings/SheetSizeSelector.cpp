@@ -70,6 +70,7 @@ SheetSizeSelector::SheetSizeSelector(const Surroundings &around, const Texts &te
 void SheetSizeSelector::choose(int entry, const QSize &size)
 {
     cmbDimArea->setCurrentIndex(cmbDimArea->findData(entry));
+    takeEntry(); // The list may have shown it already.
     txtW->setText(QString::number(size.width()));
     txtH->setText(QString::number(size.height()));
 }

@@ -264,4 +264,16 @@ TEST(ValidationTest, EveryRuleNamesKindsPropertiesAndTextsThatExist)
             objectsOf(kind);
         }
     }
+
+    QSet<QString> checked;
+    for (const auto kinds :
+        {ValidationRules::kindsOnAllSheets(), ValidationRules::kindsBySheet()}) {
+        for (const CheckedKind &kind : kinds)
+            checked.insert(kind.kind);
+    }
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        if (kind.maker.meta && kind.maker.meta->inherits(&DeviceObject::staticMetaObject)) {
+            EXPECT_TRUE(checked.contains(kind.array)) << kind.array << " may have a wrong password";
+        }
+    }
 }

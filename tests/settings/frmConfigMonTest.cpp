@@ -144,6 +144,15 @@ TEST_F(frmConfigMonTest, ParametersCanBeChangedOnlyWhereTheyCount)
     EXPECT_FALSE(settings.enabled);
 }
 
+TEST_F(frmConfigMonTest, OnlyASizeOfOnesOwnCanBeTyped)
+{
+    for (const int entry : {1, 2, 6}) {
+        settings.prj_w_h = entry;
+        open();
+        EXPECT_EQ(find<QLineEdit>(u"txtW"_s).isEnabled(), entry == 6) << entry;
+    }
+}
+
 TEST_F(frmConfigMonTest, RefusesSheetsThatAreTooSmall)
 {
     for (const auto &[width, height, isTaken] :

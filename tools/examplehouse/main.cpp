@@ -211,7 +211,7 @@ int main(int argc, char **argv)
     const bool isRunning = arguments.value(1) == u"running";
     if (arguments.size() != 1 + isRunning)
         qFatal("usage: examplehouse FILE.qvr [running]");
-    APPConfig.Target = u"BUILDING"_s;
+    APPConfig.Target = QStringLiteral(QUORVANE_EDITION);
 
     Project project;
     ProjectSettings &settings = *project.settings();
@@ -221,7 +221,7 @@ int main(int argc, char **argv)
     settings.prj_w = sheetSize.width();
     settings.prj_h = sheetSize.height();
     settings.abilautorun = isRunning;
-    settings.ProjectFileTarget = u"BUILDING"_s;
+    settings.ProjectFileTarget = APPConfig.Target;
     settings.tipo_progetto = 1; // Its operators treat alarms.
     settings.enabled = settings.configuration = settings.description = settings.gateway =
         settings.information = true;

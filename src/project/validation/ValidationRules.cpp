@@ -299,6 +299,7 @@ constexpr CheckedKind bySheet[] = {
     {"StopeGOW", 2102},
     {"ContaImpulsiW", 2247},
     {"IrSplitW", 2320},
+    {"LMZoneW", 2502},
     {"ComandoW", 465},
 };
 
