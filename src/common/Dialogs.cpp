@@ -116,17 +116,16 @@ protected:
         QFileDialog::accept();
     }
 };
-}
 
-int MsgBoxX(const QString &prompt, int buttons, const QString &title)
+void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString &title)
 {
-    const QString shownTitle = title.isEmpty() ? APPConfig.AppName : title;
-    if (DialogAnswers::message)
-        return DialogAnswers::message(prompt, buttons, shownTitle);
     QString text = prompt;
     text.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
-    QMessageBox box(iconOf(buttons), shownTitle, text, buttonsOf(buttons), DialogOwner());
     box.setTextFormat(Qt::PlainText);
+    box.setText(text);
+    box.setIcon(iconOf(buttons));
+    box.setWindowTitle(title);
+    box.setStandardButtons(buttonsOf(buttons));
     constexpr std::pair<QMessageBox::StandardButton, int> texts[] = {{QMessageBox::Ok, 929},
         {QMessageBox::Cancel, 928}, {QMessageBox::Yes, 641}, {QMessageBox::No, 640}};
     for (const auto &[button, id] : texts) {
@@ -144,6 +143,16 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
     }
     if (buttons & MsgDefaultNo)
         box.setDefaultButton(QMessageBox::No);
+}
+}
+
+int MsgBoxX(const QString &prompt, int buttons, const QString &title)
+{
+    const QString shownTitle = title.isEmpty() ? APPConfig.AppName : title;
+    if (DialogAnswers::message)
+        return DialogAnswers::message(prompt, buttons, shownTitle);
+    QMessageBox box(DialogOwner());
+    prepare(box, prompt, buttons, shownTitle);
     return answerOf(box.exec());
 }
 
@@ -154,11 +163,40 @@ QString CannotSaveText(const QString &what, const QString &reason)
 
 void tell(const QString &text, int icon)
 {
-    MsgBoxX(text, icon, GetLangString(102));
+    if (!Unattended::isOn)
+        MsgBoxX(text, icon, GetLangString(102));
+    else if (icon == MsgError)
+        tellAside(text, icon);
+    else
+        Unattended::keep(text);
 }
 
-bool ask(const QString &question, int icon)
+void Unattended::keep(const QString &text, const QString &detail)
 {
+    if (isOn)
+        warnings.append({text, detail});
+}
+
+void tellAside(const QString &text, int icon)
+{
+    if (DialogAnswers::message) {
+        DialogAnswers::message(text, icon, GetLangString(102));
+        return;
+    }
+    QWidget *owner = DialogOwner();
+    while (owner && owner->parentWidget()) // A dialog would take it along when it ends.
+        owner = owner->parentWidget()->window();
+    auto *box = new QMessageBox(owner);
+    box->setAttribute(Qt::WA_DeleteOnClose);
+    prepare(*box, text, icon, GetLangString(102));
+    box->setWindowModality(Qt::NonModal);
+    box->show();
+}
+
+bool ask(const QString &question, int icon, bool unattended)
+{
+    if (Unattended::isOn)
+        return unattended;
     return MsgBoxX(question, MsgYesNo | icon, GetLangString(102)) == AnswerYes;
 }
 

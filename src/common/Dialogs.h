@@ -33,10 +33,28 @@ int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {
 
 /// Tells the user something, under the title of nearly every message: "Attention".
 void tell(const QString &text, int icon = MsgExclamation);
+/// The same without waiting: the text stays on the screen while the program goes on.
+void tellAside(const QString &text, int icon = MsgExclamation);
 /// Says that a file or what the user put into one can't be saved, and why.
 QString CannotSaveText(const QString &what, const QString &reason);
-/// Asks under the same title; true when the answer is "Yes".
-bool ask(const QString &question, int icon = MsgQuestion);
+/// Asks under the same title; true when the answer is "Yes", or when nobody is there and this is
+/// the answer then.
+bool ask(const QString &question, int icon = MsgQuestion, bool unattended = false);
+
+/// A project that runs by itself may do so after a power cut, when nobody is there to answer. While
+/// that is so, questions answer themselves, errors are shown without waiting, and whatever else
+/// there is to tell is kept for the event log.
+namespace Unattended {
+struct Warning
+{
+    QString text;
+    QString detail; ///< Such as the objects that it is about.
+};
+inline bool isOn = false;
+inline QList<Warning> warnings;
+/// What a question is about is to be known also when nobody is asked.
+void keep(const QString &text, const QString &detail = {});
+}
 
 /// The dialog that asks for a file to open or to save.
 class FileDialog

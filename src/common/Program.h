@@ -24,6 +24,6 @@ inline ProgramMode &mode()
     static ProgramMode mode;
     return mode;
 }
-/// The next run starts without its question, as a project may ask for.
+/// The next run starts by itself, as a project may ask for: nobody may be there to answer.
 inline bool SkipRunConfirm = false;
 }

@@ -50,6 +50,9 @@ public:
     [[nodiscard]] std::optional<QString> CopyImageToProject(
         const QString &source, QString *reason = nullptr);
 
+    /// Its run starts as soon as it is open, perhaps with nobody there.
+    bool runsByItself() const { return m_settings.abilautorun != 0 && !m_sheets.isEmpty(); }
+
     /// The file of the project; empty for one that was never saved.
     QString ProjectFilePath() const { return m_path; }
     /// There are changes that are not saved.

@@ -1,5 +1,6 @@
 #include "project/ProjectFile.h"
 
+#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
@@ -8,6 +9,7 @@
 #include "toolkit/Members.h"
 
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -188,8 +190,10 @@ ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestion
 ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
 {
     Opened opened = read(path, questions);
-    if (opened.project)
+    if (opened.project) {
+        const QScopedValueRollback alone(Unattended::isOn, opened.project->runsByItself());
         takeOverModels(*opened.project);
+    }
     return opened;
 }
 

@@ -185,3 +185,16 @@ TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
     run();
     EXPECT_TRUE(list && list->isVisible()) << "from one run to the next";
 }
+
+TEST_F(EventLogTest, HoldsWhatOnlyWarnsOfARunThatStartsByItself)
+{
+    lamps[2]->setProperty("AddInterFaceQBL", 1);
+    lamps[2]->setProperty("Configuratore_G1", 2);
+    run();
+    EXPECT_THAT(messages, testing::IsEmpty()) << "nobody may be there to answer";
+    EXPECT_TRUE(Program::mode().isRun());
+    QSqlQuery query = database->run(
+        u"SELECT DESCRI_EVENTO FROM LISTA_EVENTI WHERE DESCRI_EVENTO LIKE 'Actuator:%' AND VALORE='House-2'"_s);
+    ASSERT_TRUE(query.next());
+    EXPECT_FALSE(query.next()) << "once";
+}

@@ -269,6 +269,24 @@ TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
     EXPECT_THAT(takeMessages(), IsEmpty());
 }
 
+TEST_F(ProjectCommandsTest, ARunThatStartsByItselfWaitsForNobody)
+{
+    const QString path = save(u"Running"_s, [](Project &project) {
+        project.settings()->abilautorun = -1;
+        project.settings()->enable_alarmmanager = false;
+        project.settings()->ProjectFileTarget = u"HOME"_s;
+        project.addSheet(u"Second"_s);
+        project.addSheet(u"Third"_s);
+    });
+    Limits::set(u"MAXFOGLI"_s, 2);
+    answer = AnswerNo;
+    EXPECT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(Program::mode().isRun());
+    EXPECT_THAT(takeMessages(), ElementsAre(text(424, 425)))
+        << "shown beside the run, since there is no event log";
+}
+
 TEST_F(ProjectCommandsTest, ListsTheFourProjectsUsedLast)
 {
     for (const QString &name : {u"/a"_s, u"/b"_s, u"/c"_s, u"/d"_s, u"/e"_s, u"/c"_s, u"/C"_s})

@@ -1,5 +1,6 @@
 #include "../MessageTest.h"
-#include "ConversationClock.h"
+#include "../OwnHome.h"
+#include "ConsoleAtWork.h"
 
 #include "app/MDIForm1.h"
 #include "app/project/frmDettagli.h"
@@ -83,6 +84,7 @@ protected:
         click(tool);
     }
 
+    OwnHome home;
     ConversationClock clock;
     SimulatedGateway gateway;
     QTemporaryDir folder;
@@ -270,6 +272,31 @@ TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
     EXPECT_FALSE(Program::mode().isRun());
 }
 
+TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
+{
+    const DefaultSkin skin;
+    const QScopedValueRollback edition(APPConfig.Target, u"BUILDING"_s);
+    ProjectSettings &settings = *window.project()->settings();
+    settings.enable_bannercustom = 1;
+    settings.enable_bannerleftfile = u"logo.png"_s;
+    QPixmap logo(160, 65);
+    logo.fill(Qt::blue);
+    ASSERT_TRUE(logo.save(window.project()->folder() + "/logo.png"_L1));
+    window.resize(1600, 900);
+    click(u"btRun"_s);
+    QWidget &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
+    const QWidget &first = *window.findChild<QWidget *>(u"smbutton0"_s);
+    QCoreApplication::processEvents();
+    EXPECT_GE(first.x(), 160);
+    const QImage shown = banner.grab().toImage();
+    EXPECT_EQ(shown.pixelColor(150, 64), QColor(Qt::blue));
+    EXPECT_EQ(shown.pixelColor(1595, 64), shown.pixelColor(1595, 59)) << "no strip below the end";
+
+    window.resize(800, 900);
+    QCoreApplication::processEvents();
+    EXPECT_LT(first.x(), 160) << "the buttons come first";
+}
+
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
 {
     lamp->InvisibleRunTime = true;
@@ -316,19 +343,34 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
     lamp->setProperty("Configuratore_PL", 0);
     for (int i = 0; i < 10; ++i)
         window.project()->sheets().first()->add(new AttLuciQBL30);
-    clickAndLeave(u"btRun"_s, u"cmdDesign"_s);
-    EXPECT_THAT(
-        messages, ElementsAre(GetLangString(310), GetLangString(392) + u'\n' + GetLangString(393)));
-    EXPECT_TRUE(Program::mode().isDesign());
     window.project()->settings()->abilpwd = true;
-    clickAndLeave(u"btRun"_s, u"cmdDesign"_s, u"wrong"_s);
-    EXPECT_FALSE(Program::mode().isDesign() || Program::mode().isRun()) << "it is paused";
-    window.project()->settings()->abilpwd = false;
-    clickAndLeave(u"btRun"_s, u"cmdDesign"_s);
-    EXPECT_TRUE(Program::mode().isDesign());
+    window.project()->settings()->pwd = u"key"_s;
+    click(u"btRun"_s);
+    EXPECT_THAT(messages, ElementsAre(GetLangString(310), GetLangString(392)));
+    EXPECT_TRUE(Program::mode().isDesign()) << "whoever was there already needs no password";
+
+    // A householder may be there when it starts by itself, and in the pause after that.
     const QPointer<frmDettagli> details = window.findChild<frmDettagli *>();
-    ASSERT_TRUE(details && details->isVisible());
+    const auto start = [&](const QString &button, const QString &password = {}) {
+        ASSERT_TRUE(details);
+        details->hide();
+        clickAndLeave(u"btRun"_s, button, password);
+        EXPECT_TRUE(details->isVisible()) << "each start names the errors";
+    };
+    Program::SkipRunConfirm = true;
+    for (const QString &button : {u"none"_s, u"cmdOK"_s}) {
+        start(button);
+        EXPECT_FALSE(Program::mode().isDesign() || Program::mode().isRun()) << "it is paused";
+    }
+    window.commands.run(u"ShowTelecomando"_s);
     auto &flex = *details->findChild<QTableWidget *>();
+    emit flex.itemActivated(flex.item(0, 5));
+    EXPECT_FALSE(window.sheetWindows().selection().current());
+    start(u"cmdDesign"_s, u"wrong"_s);
+    EXPECT_FALSE(Program::mode().isDesign());
+    start(u"cmdDesign"_s, u"key"_s);
+    EXPECT_TRUE(Program::mode().isDesign());
+    ASSERT_TRUE(details && details->isVisible());
     flex.sortByColumn(3, Qt::DescendingOrder);
     EXPECT_EQ(flex.item(0, 3)->text(), u"11") << "numbers don't sort as texts";
     emit flex.itemActivated(flex.item(0, 5));

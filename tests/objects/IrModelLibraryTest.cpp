@@ -4,6 +4,7 @@
 #include "common/Formats.h"
 
 #include <QCoreApplication>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
@@ -119,6 +120,25 @@ TEST_F(IrModelLibraryTest, AsksWhichSettingsOfAModelCount)
     library.MergeIrSplitModels({brought});
     brought.modes.remove(cIrSplitConfig::Dry);
     EXPECT_EQ(library.model(own.ID_MODEL)->modes, brought.modes) << "only the modes of both";
+}
+
+TEST_F(IrModelLibraryTest, DecidesByItselfWhenNobodyIsThere)
+{
+    const IrModel own = newModel(u"Office"_s);
+    const IrModel attic = newModel(u"Attic"_s);
+    library.save(own);
+    IrModel brought = own;
+    brought.modes[cIrSplitConfig::Heating].SwingAvailable = 1;
+    const QScopedValueRollback alone(Unattended::isOn, true);
+    library.MergeIrSplitModels({brought, attic});
+    EXPECT_THAT(questions, IsEmpty());
+    EXPECT_EQ(library.model(own.ID_MODEL)->modes, own.modes) << "known ones stay";
+    EXPECT_TRUE(library.model(attic.ID_MODEL));
+    library.PurgeTempIrModels();
+    EXPECT_FALSE(library.model(attic.ID_MODEL)) << "a new one came for its project alone";
+    const auto warnings = std::exchange(Unattended::warnings, {});
+    ASSERT_EQ(warnings.size(), 1);
+    EXPECT_EQ(warnings.first().detail, u"Office");
 }
 
 TEST(IrModelLibraryWithoutFile, FindsAndSavesNothing)

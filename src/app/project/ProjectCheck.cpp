@@ -11,6 +11,19 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+/// For the event log, one line for all objects with the same fault.
+void keepWarnings(const QList<ValidationIssue> &issues)
+{
+    QMap<QString, QStringList> places;
+    for (const ValidationIssue &issue : issues)
+        places[issue.ObjectType + ": "_L1 + issue.Description].append(
+            issue.SheetCaption + u'-' + QString::number(issue.ObjectIndex));
+    for (const auto &[fault, objects] : places.asKeyValueRange())
+        Unattended::keep(fault, objects.join(u", "));
+}
+} // namespace
+
 ProjectCheck::ProjectCheck(MDIForm1 &window) : QObject(&window), m_window(window)
 {
     connect(&window, &MDIForm1::projectChanged, this, &ProjectCheck::closeFindings);
@@ -41,21 +54,21 @@ ProjectCheck::Result ProjectCheck::ValidateClone(bool HideMSGBOX)
         closeFindings();
         return Sound;
     }
-    const auto isWanted = [this] {
-        return glConfigValid ? ask(GetLangString(394) + u'\n' + GetLangString(395), MsgExclamation)
-                             : ask(GetLangString(392) + u'\n' + GetLangString(393), MsgError);
-    };
-    if (HideMSGBOX || isWanted())
+    if (glConfigValid)
+        keepWarnings(issues);
+    if (HideMSGBOX || !glConfigValid
+        || ask(GetLangString(394) + u'\n' + GetLangString(395), MsgExclamation))
         showFindings(issues);
     return glConfigValid ? Warnings : Errors;
 }
 
 bool ProjectCheck::allowsRun()
 {
-    if (!Program::mode().isDesign())
-        return glConfigValid;
+    if (!Program::mode().isDesign() && glConfigValid)
+        return true;
     const Result result = ValidateClone(false);
-    const bool isAllowed = result == Sound || (result == Warnings && ask(GetLangString(313)));
+    const bool isAllowed =
+        result == Sound || (result == Warnings && ask(GetLangString(313), MsgQuestion, true));
     if (isAllowed)
         closeFindings();
     return isAllowed;
@@ -66,17 +79,24 @@ void ProjectCheck::ValidatePropEdit(const Sorgente &source)
     const QList<ValidationIssue> issues = ValidateEditedSource(*m_window.project(), source);
     if (!issues.isEmpty())
         showFindings(issues);
+    else if (m_isOfEdit)
+        closeFindings();
+    m_isOfEdit = !issues.isEmpty();
 }
 
 void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
 {
     if (!m_details) {
         m_details = new frmDettagli(&m_window);
-        connect(m_details, &frmDettagli::chosen, this, &ProjectCheck::chosen);
+        connect(m_details, &frmDettagli::chosen, this, [this](const DeviceObject &device) {
+            if (Program::mode().isDesign())
+                emit chosen(device);
+        });
         // Low enough to leave in view what it is about, and the question that follows.
         const QPoint corner = m_window.rect().bottomRight() - m_details->rect().bottomRight();
         m_details->move(m_window.mapToGlobal(QPoint(corner.x() / 2, corner.y() - 50)));
     }
+    m_isOfEdit = false;
     m_details->ShowDetailsGrid(issues);
     m_details->showNormal();
     m_details->raise();

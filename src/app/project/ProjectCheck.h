@@ -21,10 +21,13 @@ public:
     QList<Commands::Row> rows();
 
     enum Result { Sound = -1, Errors, Warnings };
-    /// With `HideMSGBOX` the findings are shown at once, else when the user wants to see them.
+    /// With `HideMSGBOX` the findings are shown at once, else warnings only when the user wants to
+    /// see them.
     Result ValidateClone(bool HideMSGBOX);
-    /// Whether a run may begin. After a pause the last check counts.
+    /// Whether a run may begin. After a pause a good check counts.
     bool allowsRun();
+    /// The last check found errors, which are shown.
+    bool hasErrors() const { return !glConfigValid; }
     /// A sound source was edited: shows what contradicts the others of its system.
     void ValidatePropEdit(const Sorgente &source);
 
@@ -38,5 +41,6 @@ private:
 
     MDIForm1 &m_window;
     QPointer<frmDettagli> m_details;
+    bool m_isOfEdit = false;   ///< It shows what one edit has brought.
     bool glConfigValid = true; ///< The last check found no errors.
 };

@@ -16,6 +16,7 @@
 
 #include <QApplication>
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -104,6 +105,7 @@ bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
         tell(GetLangString(306) + u'\n' + opened.error, MsgError);
         return false;
     }
+    const QScopedValueRollback alone(Unattended::isOn, window.project()->runsByItself());
     if (opened.isIncomplete)
         tell(GetLangString(424) + u'\n' + GetLangString(425));
     tellAboutEdition();
@@ -138,8 +140,7 @@ void ProjectCommands::tellAboutEdition() const
 
 void ProjectCommands::runWhenAsked()
 {
-    const Project &project = *window.project();
-    if (project.settings()->abilautorun == 0 || project.sheets().isEmpty())
+    if (!window.project()->runsByItself())
         return;
     // At the start of the program its window comes first.
     QMetaObject::invokeMethod(

@@ -26,6 +26,7 @@ constexpr Column columns[] = {
     {151, 4300, Qt::AlignLeft},
     {152, 2000, Qt::AlignRight},
 };
+constexpr int DescriptionColumn = 5;
 } // namespace
 
 frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget)
@@ -37,7 +38,6 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     flex->setSelectionBehavior(QTableWidget::SelectRows);
     flex->verticalHeader()->hide();
     flex->verticalHeader()->setSectionResizeMode(QHeaderView::ResizeToContents); // Texts wrap.
-    flex->horizontalHeader()->setStretchLastSection(true);
     connect(flex, &QTableWidget::itemActivated, this, [this](const QTableWidgetItem *cell) {
         const int issue = flex->item(cell->row(), 0)->data(Qt::UserRole).toInt();
         if (const DeviceObject *const device = m_issues[issue].device)
@@ -62,6 +62,7 @@ void frmDettagli::InitGrid()
         const int needed = flex->horizontalHeader()->sectionSizeHint(i);
         flex->setColumnWidth(i, std::max(toPixels(width), needed));
     }
+    flex->horizontalHeader()->setSectionResizeMode(DescriptionColumn, QHeaderView::Stretch);
 }
 
 void frmDettagli::ShowDetailsGrid(const QList<ValidationIssue> &issues)
@@ -99,6 +100,7 @@ void frmDettagli::addRow(const ValidationIssue &issue)
         cell->setTextAlignment(columns[++column].alignment | Qt::AlignVCenter);
         flex->setItem(row, column, cell);
     }
-    flex->item(row, 3)->setForeground(QColor(200, 0, 0));
-    flex->item(row, 4)->setForeground(QColor(0, 110, 0));
+    const bool isDark = palette().base().color().lightness() < 128;
+    flex->item(row, 3)->setForeground(isDark ? QColor(255, 130, 130) : QColor(200, 0, 0));
+    flex->item(row, 4)->setForeground(isDark ? QColor(110, 220, 110) : QColor(0, 110, 0));
 }

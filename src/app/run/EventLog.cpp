@@ -78,8 +78,8 @@ void EventLog::begin(const RunDevices &devices)
     m_alarms = std::make_unique<OpenAlarms>(*m_database);
     // They end with the log.
     connect(
-        glMyLog.get(), &Logger::delayed, glMyLog.get(), [] { tell(GetLangString(2625), MsgError); },
-        Qt::QueuedConnection);
+        glMyLog.get(), &Logger::delayed, glMyLog.get(),
+        [] { tellAside(GetLangString(2625), MsgError); }, Qt::QueuedConnection);
     connect(m_database.get(), &EventDatabase::changed, glMyLog.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
         connect(device, &DeviceObject::RaiseAllarm, glMyLog.get(),

@@ -115,7 +115,7 @@ RunMode::RunMode(MDIForm1 &window)
         const QScopedValueRollback leaving(m_isLeaving, true);
         tell(GetLangString(1938), MsgError);
         if (Program::mode().isRun())
-            askAndLeave(true);
+            askAndLeave(false);
     });
     connect(&m_cycle, &RequestCycle::gatewaySwitched, this, [this](const WebServer &gateway) {
         const int text = gateway.Disattivo ? 1976 : 1977;
@@ -140,7 +140,7 @@ void RunMode::addCommands()
 {
     m_window.commands.add({
         Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
-        Commands::row(u"btStop"_s, [this] { LeaveRunMode(false); }),
+        Commands::row(u"btStop"_s, [this] { LeaveRunMode(); }),
         Commands::row(u"btAllarme"_s, [this] { m_events.LoadAllarmi(); }),
         Commands::row(u"btUpdQBL"_s,
             [this] {
@@ -157,36 +157,66 @@ void RunMode::addCommands()
 
 void RunMode::EnterRunMode()
 {
-    if (Program::mode().isRun()
-        || (!std::exchange(Program::SkipRunConfirm, false) && !ask(GetLangString(310))))
+    if (Program::mode().isRun())
         return;
+    const RunDevices devices(*m_window.project());
+    if (open(devices))
+        begin(devices);
+}
+
+bool RunMode::open(const RunDevices &devices)
+{
+    const QScopedValueRollback alone(
+        Unattended::isOn, std::exchange(Program::SkipRunConfirm, false));
+    if (!ask(GetLangString(310), MsgQuestion, true))
+        return false;
     m_window.setDesignLocked(true);
     m_window.BloccaMdi(true, false);
     m_banner->showPause(false);
 
-    const RunDevices devices(*m_window.project());
     BuildServerQBL(devices, ImpiantoQBL201);
-    if (m_window.project()->settings()->abilitato && !openConnection()) {
-        // There is no run to go back to.
-        if (!LeaveRunMode(true))
-            end(true);
-        return;
+    m_consoles.begin(*m_window.project(), devices); // The remote control is there in a pause too.
+    const std::optional<QString> refusal =
+        m_window.project()->settings()->abilitato ? openConnection() : std::nullopt;
+    if (refusal) {
+        end(!goesToDesign(*refusal));
+    } else {
+        setMode(ProgramMode::Run);
+        m_events.begin(devices);
     }
-    begin(devices);
+    passOnWarnings();
+    return !refusal;
 }
 
-bool RunMode::openConnection()
+bool RunMode::goesToDesign(const QString &refusal)
 {
-    const auto refuse = [](const QString &reason) {
-        tell(reason);
-        return false;
-    };
+    const bool isPause = !Program::mode().isDesign();
+    if (isPause && !Unattended::isOn && !refusal.isEmpty())
+        return frmEXIT::ask(refusal, true, &m_window) == frmEXIT::Design && mayDesign();
+    if (!refusal.isEmpty())
+        tell(refusal, MsgError);
+    return !isPause && !Unattended::isOn;
+}
+
+void RunMode::passOnWarnings()
+{
+    QStringList texts;
+    for (const auto &[text, detail] : std::exchange(Unattended::warnings, {})) {
+        texts.append(text);
+        m_events.InsertAgentEvent(text, detail);
+    }
+    if (!texts.isEmpty() && !m_events.isOn())
+        tellAside(texts.join(u'\n'));
+}
+
+std::optional<QString> RunMode::openConnection()
+{
     if (ImpiantoQBL201.TipoMedia() != ClassQBL::NetworkMedium)
-        return refuse(GetLangString(315) + u'\n' + GetLangString(316));
+        return GetLangString(315) + u'\n' + GetLangString(316);
     if (!m_window.check().allowsRun())
-        return false;
+        return m_window.check().hasErrors() ? GetLangString(392) : QString();
     ImpiantoQBL201.StopQBL();
-    return ImpiantoQBL201.StartQBL() || refuse(GetLangString(314));
+    return ImpiantoQBL201.StartQBL() ? std::nullopt : std::optional(GetLangString(314));
 }
 
 bool RunMode::passAccessDelay()
@@ -203,9 +233,6 @@ bool RunMode::passAccessDelay()
 void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    setMode(ProgramMode::Run);
-    m_events.begin(devices);
-    m_consoles.begin(*m_window.project(), devices);
     m_homeTheatre->begin();
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile())
@@ -213,7 +240,7 @@ void RunMode::begin(const RunDevices &devices)
 
     if (settings.abilitato) {
         if (!passAccessDelay()) {
-            LeaveRunMode(false);
+            LeaveRunMode();
             if (!Program::mode().isRun())
                 return;
         }
@@ -239,19 +266,19 @@ void RunMode::showStatus()
     m_status->raise();
 }
 
-bool RunMode::LeaveRunMode(bool noCancel)
+bool RunMode::LeaveRunMode()
 {
     // The cycle goes on while the questions are shown and may want to leave too.
     if (m_isLeaving || m_consoles.clips().isBuilding())
         return false;
     const QScopedValueRollback leaving(m_isLeaving, true);
-    return askAndLeave(noCancel);
+    return askAndLeave(true);
 }
 
-bool RunMode::askAndLeave(bool noCancel)
+bool RunMode::askAndLeave(bool canCancel)
 {
     m_consoles.sendWaiting();
-    const frmEXIT::Answer answer = frmEXIT::ask(!noCancel, &m_window);
+    const frmEXIT::Answer answer = frmEXIT::ask(GetLangString(934), canCancel, &m_window);
     const bool ends = answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign());
     if (ends)
         end(answer == frmEXIT::Pause);

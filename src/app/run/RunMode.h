@@ -31,17 +31,25 @@ public:
     void EnterRunMode();
     /// Asks how the run is to end. A pause keeps the look of the run and needs no password.
     /// False when it doesn't end.
-    bool LeaveRunMode(bool noCancel);
+    bool LeaveRunMode();
 
     const RequestCycle &cycle() const { return m_cycle; }
 
 private:
     void addCommands();
-    bool openConnection();
+    /// Checks and connects everything. False when there is no run: the user knows why.
+    bool open(const RunDevices &devices);
+    /// Gives the reason against a run; an empty one when the user doesn't want it.
+    std::optional<QString> openConnection();
+    /// Tells why there is no run. Whoever was in design goes on there, everybody else needs its
+    /// password.
+    bool goesToDesign(const QString &refusal);
+    /// To the event log, or to the screen without one.
+    void passOnWarnings();
     void begin(const RunDevices &devices);
     /// Waits before the gateways are asked; false when the operator cancels the start.
     bool passAccessDelay();
-    bool askAndLeave(bool noCancel);
+    bool askAndLeave(bool canCancel);
     void end(bool isPause);
     /// The password of the project protects its design.
     bool mayDesign() const;

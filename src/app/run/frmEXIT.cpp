@@ -10,13 +10,14 @@
 
 using namespace Qt::StringLiterals;
 
-frmEXIT::frmEXIT(bool canCancel, QWidget *owner) : QDialog(owner), m_canCancel(canCancel)
+frmEXIT::frmEXIT(const QString &text, bool canCancel, QWidget *owner)
+    : QDialog(owner), m_canCancel(canCancel)
 {
     setObjectName(u"frmEXIT"_s);
     setWindowTitle(GetLangString(938));
     auto *Image2 = new QLabel;
     Image2->setPixmap(style()->standardIcon(QStyle::SP_MessageBoxQuestion).pixmap(48));
-    auto *lblDesc = new QLabel(GetLangString(934));
+    auto *lblDesc = new QLabel(text);
     lblDesc->setWordWrap(true);
     lblDesc->setMinimumWidth(fontMetrics().averageCharWidth() * 50);
 
@@ -40,9 +41,9 @@ frmEXIT::frmEXIT(bool canCancel, QWidget *owner) : QDialog(owner), m_canCancel(c
     layout->addWidget(buttons);
 }
 
-frmEXIT::Answer frmEXIT::ask(bool canCancel, QWidget *owner)
+frmEXIT::Answer frmEXIT::ask(const QString &text, bool canCancel, QWidget *owner)
 {
-    return Answer(frmEXIT(canCancel, owner).exec());
+    return Answer(frmEXIT(text, canCancel, owner).exec());
 }
 
 void frmEXIT::reject()

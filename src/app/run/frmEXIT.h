@@ -2,7 +2,7 @@
 
 #include <QDialog>
 
-/// Asks how a run is to end.
+/// Asks how a run is to end, or what follows one that can't begin.
 class frmEXIT : public QDialog
 {
     Q_OBJECT
@@ -11,12 +11,12 @@ public:
     enum Answer { Cancel, Design, Pause };
 
     /// Without a way to cancel, one of the other answers has to be given.
-    static Answer ask(bool canCancel, QWidget *owner);
+    static Answer ask(const QString &text, bool canCancel, QWidget *owner);
 
     void reject() override;
 
 private:
-    frmEXIT(bool canCancel, QWidget *owner);
+    frmEXIT(const QString &text, bool canCancel, QWidget *owner);
 
     const bool m_canCancel;
 };

@@ -180,9 +180,12 @@ bool IrModelLibrary::updateChanged(const QList<IrModel> &models)
     QStringList question;
     for (const int text : ModelsDiffer)
         question.append(GetLangString(text));
+    QStringList names;
     for (const IrModel &model : models)
-        question.append(model.DESCRI);
-    if (ask(question.join(u'\n')))
+        names.append(model.DESCRI);
+    Unattended::keep(question.first(), names.join(u", "));
+    question += names;
+    if (ask(question.join(u'\n'), MsgQuestion, true))
         return true; // The user's own settings stay.
     bool isOther = false;
     for (IrModel model : models) {
