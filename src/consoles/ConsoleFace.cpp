@@ -68,12 +68,14 @@ void ConsoleFace::LoadSkin()
     qDeleteAll(std::exchange(m_controls, {}));
     m_skin = Skin::active().window(m_skinKey);
     m_background = maskedPicture(LoadSkinPicture(m_skin.picture), m_skin.transparentColor);
-    resize(m_background.size());
+    resize(m_background.deviceIndependentSize().toSize());
     // Without the nearly transparent pixels at its edge, which some desktops paint black.
     m_outline = QRegion(rect());
     if (m_background.hasAlpha())
         m_outline = QRegion(
-            QBitmap::fromImage(m_background.toImage().createAlphaMask(Qt::ThresholdDither)));
+            QBitmap::fromImage(m_background.toImage()
+                                   .scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+                                   .createAlphaMask(Qt::ThresholdDither)));
     for (const WindowSkin::Control &control : std::as_const(m_skin.controls))
         make(control);
     LocalizeForm(this);
@@ -220,5 +222,7 @@ void ConsoleFace::applyLook(QObject &control, int group, int state) const
 
 void ConsoleFace::paintEvent(QPaintEvent *)
 {
-    QPainter(this).drawPixmap(0, 0, m_background);
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawPixmap(0, 0, m_background);
 }

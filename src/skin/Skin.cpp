@@ -50,14 +50,32 @@ WindowSkin Skin::window(const QString &key)
     return m_default->window(key, APPConfig.Target).value_or(WindowSkin());
 }
 
-QPixmap Skin::picture(const QString &fileName)
+QPixmap Skin::picture(const QString &fileName, double pixelRatio)
 {
+    const bool isDouble = pixelRatio > 1;
+    if (std::exchange(m_isDouble, isDouble) != isDouble)
+        m_pictures.clear();
     const QString name = fileName.toLower();
     const auto known = m_pictures.constFind(name);
     if (known != m_pictures.cend())
         return *known;
-    QPixmap picture = ReadPicture(m_files.value(name));
+    QPixmap picture = read(m_files.value(name));
     if (picture.isNull()) // The skin's own one may be none.
-        picture = ReadPicture(FindFile(m_defaultFolder, fileName));
+        picture = read(FindFile(m_defaultFolder, fileName));
     return *m_pictures.insert(name, picture);
+}
+
+QPixmap Skin::read(const QString &path) const
+{
+    if (m_isDouble) {
+        // From the same folder: that of the default skin may show something else.
+        const QFileInfo file(path);
+        QPixmap sharp =
+            ReadPicture(FindFile(file.path(), file.completeBaseName() + "@2x."_L1 + file.suffix()));
+        if (!sharp.isNull()) {
+            sharp.setDevicePixelRatio(2);
+            return sharp;
+        }
+    }
+    return ReadPicture(path);
 }

@@ -2,6 +2,7 @@
 
 #include "skin/SkinDescription.h"
 
+#include <QGuiApplication>
 #include <QPixmap>
 
 /// The skin in use: its description and its pictures, each read once and shared by all that show
@@ -18,13 +19,17 @@ public:
     const QList<SkinValue> &values(const QString &key, const QString &program);
     /// A window that the skin doesn't have is the default skin's; one that neither has is empty.
     WindowSkin window(const QString &key);
-    QPixmap picture(const QString &fileName);
+    /// For screens with smaller pixels in double size, "NAME@2x.gif", if the skin has it so.
+    QPixmap picture(const QString &fileName, double pixelRatio = qGuiApp->devicePixelRatio());
 
 private:
+    QPixmap read(const QString &path) const;
+
     std::unique_ptr<SkinDescription> m_description;
     std::unique_ptr<SkinDescription> m_default; ///< Read when it is needed.
     QString m_defaultFolder;
     /// Paths by name in small letters. Nothing else can be opened.
     QHash<QString, QString> m_files;
     QHash<QString, QPixmap> m_pictures;
+    bool m_isDouble = false; ///< How they were read.
 };

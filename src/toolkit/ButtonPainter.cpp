@@ -116,7 +116,8 @@ QColor ButtonPainter::faceColour(const ButtonState &state) const
 QSize ButtonPainter::preferredSize() const
 {
     const QSize caption = QFontMetrics(m_look.Font).size(0, m_look.Caption);
-    return caption.expandedTo(m_look.Picture.size()).grownBy({Margin, Margin, Margin, Margin});
+    return caption.expandedTo(m_look.Picture.deviceIndependentSize().toSize())
+        .grownBy({Margin, Margin, Margin, Margin});
 }
 
 double ButtonPainter::captionSize(const QSize &button) const

@@ -34,7 +34,7 @@ QPixmap pictureOf(const QModelIndex &cell)
 /// What a picture at its left leaves of the cell.
 QRect textPlace(const QModelIndex &cell, const QRect &place)
 {
-    const int picture = pictureOf(cell).width();
+    const int picture = int(pictureOf(cell).deviceIndependentSize().width());
     return place.adjusted(Margin + (picture > 0 ? picture + Margin : 0), 0, -Margin, 0);
 }
 
@@ -76,10 +76,11 @@ void GridPainter::paint(
 
     const QString text = cell.data().toString();
     if (const QPixmap picture = pictureOf(cell); !picture.isNull()) {
-        QRect place({}, picture.size());
+        QRect place({}, picture.deviceIndependentSize().toSize());
         place.moveCenter(option.rect.center());
         if (!text.isEmpty())
             place.moveLeft(option.rect.left() + Margin);
+        painter->setRenderHint(QPainter::SmoothPixmapTransform);
         painter->drawPixmap(place, picture);
     }
     if (option.state & QStyle::State_HasFocus) {

@@ -13,7 +13,7 @@ void SkinnedImage::setPicture(const QPixmap &picture)
 
 QRect SkinnedImage::pictureArea() const
 {
-    QSize size = m_picture.size();
+    QSize size = m_picture.deviceIndependentSize().toSize();
     if (size.width() > width() || size.height() > height())
         size.scale(this->size(), Qt::KeepAspectRatio);
     return QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, size, rect());

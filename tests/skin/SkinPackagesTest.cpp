@@ -96,7 +96,8 @@ TEST(DefaultSkinTest, HoldsEveryPictureThatItNames)
 
     int pictures = 0;
     const auto expectHeight = [&](const QString &file, int height) {
-        EXPECT_EQ(LoadSkinPicture(file).height(), height) << qPrintable(file);
+        EXPECT_EQ(Skin::active().picture(file, 1).height(), height) << qPrintable(file);
+        EXPECT_EQ(Skin::active().picture(file, 2).height(), 2 * height) << qPrintable(file);
         ++pictures;
     };
     const struct

@@ -192,6 +192,27 @@ TEST_F(SkinTest, TakesWhatItLacksFromTheDefaultSkinAndNothingFromElsewhere)
         EXPECT_TRUE(LoadSkinPicture(name).isNull()) << qPrintable(name);
 }
 
+TEST_F(SkinTest, GivesSharpScreensPicturesInDoubleSize)
+{
+    const auto picture = [&](const QString &name, int width) {
+        ASSERT_TRUE(QPixmap(width, 2).save(folder.filePath(name), "png"));
+    };
+    picture(u"default/lampS.gif"_s, 10);
+    picture(u"default/lampS@2x.gif"_s, 20);
+    picture(u"default/plugS.gif"_s, 30);
+    picture(u"default/plugS@2x.gif"_s, 60);
+    picture(u"plugS.gif"_s, 40);
+    describe({});
+    const auto widths = [](const QString &name, double pixelRatio) {
+        const QPixmap shown = Skin::active().picture(name, pixelRatio);
+        return QPair(shown.width(), int(shown.deviceIndependentSize().width()));
+    };
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1), QPair(10, 10));
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1.25), QPair(20, 10));
+    EXPECT_EQ(widths(u"plugS.gif"_s, 2), QPair(40, 40)) << "the default skin's plug is another one";
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1), QPair(10, 10)) << "the sharp screen is gone";
+}
+
 TEST_F(SkinTest, KnowsWhichDescriptionsFit)
 {
     const QByteArray start = "<QUORVANE_SKIN><NAME> Blue </NAME>";

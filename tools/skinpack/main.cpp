@@ -149,20 +149,29 @@ QImage preview(const QList<Recipe> &recipes, const QColor &background)
     return sheet;
 }
 
-void save(const QImage &picture, const QString &path, const char *format)
+void save(const QImage &picture, const QString &path, const char *format, int quality = -1)
 {
-    if (!picture.save(path, format, 90))
+    if (!picture.save(path, format, quality))
         fail(path + u" can't be written"_s);
 }
 
-QImage drawPanel(const ConsoleList::Panel &panel)
+/// Saves what `draw` makes for single and for double pixels.
+void saveBoth(const QDir &folder, const QString &name, const std::function<QImage(int)> &draw)
+{
+    // Skins name their pictures .gif; readers go by the content.
+    save(draw(1), folder.filePath(name + u".gif"_s), "png");
+    save(draw(2), folder.filePath(name + u"@2x.gif"_s), "png");
+}
+
+QImage drawPanel(const ConsoleList::Panel &panel, int scale)
 {
     constexpr double radius = 12;
-    QImage picture(panel.size, QImage::Format_ARGB32_Premultiplied);
+    QImage picture(panel.size * scale, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
+    painter.scale(scale, scale);
     painter.setRenderHint(QPainter::Antialiasing);
-    const QRectF edge = QRectF(picture.rect()).adjusted(0.75, 0.75, -0.75, -0.75);
+    const QRectF edge = QRectF({}, panel.size).adjusted(0.75, 0.75, -0.75, -0.75);
     painter.setPen(Qt::NoPen);
     painter.setBrush(QColor(panel.hasStrip ? 0xFCFDFE : 0xF1F4F7));
     painter.drawRoundedRect(edge, radius, radius);
@@ -170,8 +179,8 @@ QImage drawPanel(const ConsoleList::Panel &panel)
         QPainterPath outline;
         outline.addRoundedRect(edge, radius, radius);
         painter.setClipPath(outline);
-        painter.fillRect(0, 0, picture.width(), 40, QColor(0x22, 0x30, 0x3D));
-        painter.fillRect(0, 38, picture.width(), 2, QColor(0x3F, 0x8F, 0xE8));
+        painter.fillRect(0, 0, panel.size.width(), 40, QColor(0x22, 0x30, 0x3D));
+        painter.fillRect(0, 38, panel.size.width(), 2, QColor(0x3F, 0x8F, 0xE8));
         painter.setClipping(false);
     }
     painter.setBrush(Qt::NoBrush);
@@ -181,14 +190,14 @@ QImage drawPanel(const ConsoleList::Panel &panel)
 }
 
 /// The symbol of a drawing alone, without the room that a tile leaves around it.
-QImage drawIcon(const QDir &skin, const ConsoleList::Icon &icon)
+QImage drawIcon(const QDir &skin, const ConsoleList::Icon &icon, int scale)
 {
     QByteArray drawing = readAll(skin.filePath(u"drawings/%1.svg"_s.arg(icon.drawing)));
     QSvgRenderer svg(drawing.replace("currentColor", "#2b3846"));
     if (!svg.isValid())
         fail(icon.drawing + u" can't be read"_s);
     svg.setViewBox(QRectF(10, 10, 60, 60));
-    QImage picture(icon.size, icon.size, QImage::Format_ARGB32_Premultiplied);
+    QImage picture(icon.size * scale, icon.size * scale, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     svg.render(&painter);
@@ -213,9 +222,9 @@ void saveConsoles(const QDir &skin, const QDir &folder)
     if (!file.open(QIODevice::WriteOnly) || file.write(description) != description.size())
         fail(file.errorString());
     for (const auto &[name, panel] : consoles.panels().asKeyValueRange())
-        save(drawPanel(panel), folder.filePath(name + u".gif"_s), "png");
+        saveBoth(folder, name, [&](int scale) { return drawPanel(panel, scale); });
     for (const auto &[name, icon] : consoles.icons().asKeyValueRange())
-        save(drawIcon(skin, icon), folder.filePath(name + u".gif"_s), "png");
+        saveBoth(folder, name, [&](int scale) { return drawIcon(skin, icon, scale); });
 }
 
 }
@@ -246,12 +255,11 @@ int main(int argc, char **argv)
     const QList<Recipe> recipes = readRecipes(skin);
     for (const Recipe &recipe : recipes) {
         for (const PictureSize &size : sizes)
-            // Skins name their pictures .gif; readers go by the content.
-            save(draw(recipe, size.height), folder.filePath(recipe.name + size.letter + u".gif"_s),
-                "png");
+            saveBoth(QDir(folder.path()), recipe.name + size.letter,
+                [&](int scale) { return draw(recipe, size.height * scale); });
     }
     const QColor behind(options.value(background));
-    save(preview(recipes, behind), folder.filePath(u"Preview.jpg"_s), "jpg");
+    save(preview(recipes, behind), folder.filePath(u"Preview.jpg"_s), "jpg", 90);
     if (options.isSet(overview))
         save(contactSheet(recipes, behind), options.value(overview), "png");
     saveConsoles(skin, folder.path());

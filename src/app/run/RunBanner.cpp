@@ -80,6 +80,12 @@ struct Link
 };
 constexpr Link links[] = {{37, "imgLinkSite1", 5}, {38, "imgLinkSite2", 4}};
 
+/// On the screen.
+QSize sizeOf(const QPixmap &picture)
+{
+    return picture.deviceIndependentSize().toSize();
+}
+
 int partNamed(const QString &name)
 {
     for (int part = Left; part <= Right; ++part) {
@@ -134,7 +140,9 @@ void RunBanner::LoadSkin()
         if (item.anchor.part < 0)
             item.anchor = {Left, item.button->x()};
     }
-    const int height = std::ranges::max(m_parts, {}, &QPixmap::height).height();
+    int height = 0;
+    for (const QPixmap &part : m_parts)
+        height = std::max(height, sizeOf(part).height());
     setFixedHeight(height > 0 ? height : 60);
     m_statusPicture = m_items[Status].button->look().Picture;
     showItems();
@@ -259,7 +267,8 @@ int RunBanner::left(int part) const
 {
     if (part == Left)
         return 0;
-    return part == Middle ? m_parts[Left].width() : width() - m_parts[Right].width();
+    return part == Middle ? sizeOf(m_parts[Left]).width()
+                          : width() - sizeOf(m_parts[Right]).width();
 }
 
 void RunBanner::placeItems()
@@ -300,13 +309,15 @@ void RunBanner::resizeEvent(QResizeEvent *)
 void RunBanner::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     const int middle = left(Middle);
     painter.drawPixmap(QRect(middle, 0, left(Right) - middle, height()), m_parts[Middle]);
     for (const int part : {Left, Right}) {
         const QPixmap &end = m_parts[part];
         painter.drawPixmap(left(part), 0, end);
         // A lower one goes on to the bottom as its last line is.
-        const QRect rest(left(part), end.height(), end.width(), height() - end.height());
+        const QSize size = sizeOf(end);
+        const QRect rest(left(part), size.height(), size.width(), height() - size.height());
         painter.drawPixmap(rest, end, QRect(0, end.height() - 1, end.width(), 1));
     }
 }
