@@ -1,7 +1,10 @@
 #include "common/ToolIcon.h"
 
+#include <QFile>
+#include <QGuiApplication>
 #include <QIconEngine>
 #include <QPainter>
+#include <QPalette>
 #include <QSvgRenderer>
 
 using namespace Qt::StringLiterals;
@@ -10,8 +13,21 @@ namespace {
 constexpr double Cell = 32; ///< The sheet is a grid of such cells, …
 constexpr double Size = 24; ///< … with an icon of this size in the corner of each.
 
+/// Dark lines would vanish on a dark desktop.
+QByteArray withLighterLines()
+{
+    QFile sheet(u":/icons/tools.svg"_s);
+    sheet.open(QFile::ReadOnly);
+    return sheet.readAll().replace("#3f4d63", "#8fa1bb");
+}
+
 QSvgRenderer &iconSheet()
 {
+    const QPalette desktop = QGuiApplication::palette();
+    if (desktop.window().color().lightness() < desktop.windowText().color().lightness()) {
+        static QSvgRenderer light(withLighterLines());
+        return light;
+    }
     static QSvgRenderer sheet(u":/icons/tools.svg"_s);
     return sheet;
 }

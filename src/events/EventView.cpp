@@ -95,9 +95,8 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setWordWrap(true);
     setMouseTracking(true);
     setIconSize({20, 20});
-    QPalette colours = palette();
+    QPalette colours(QColor(0xEFEFEF)); // Light with dark headings also on a dark desktop.
     colours.setColor(QPalette::Base, QColor(0xF5F5F5));
-    colours.setColor(QPalette::Text, Qt::black); // Also on a dark desktop.
     colours.setColor(QPalette::AlternateBase, QColor(0xFFFFBF));
     colours.setColor(QPalette::Highlight, QColor(0xF9E4D5));
     colours.setColor(QPalette::HighlightedText, Qt::black);

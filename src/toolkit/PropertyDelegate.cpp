@@ -208,6 +208,11 @@ void fitText(QStyleOptionViewItem &option)
 void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const
 {
     QStyledItemDelegate::initStyleOption(option, index);
+    // Some desktops fade a list without the keyboard more than what can't be changed.
+    QColor ink = option->palette.color(QPalette::Active, QPalette::Text);
+    option->palette.setColor(QPalette::Inactive, QPalette::Text, ink);
+    ink.setAlphaF(0.5); // It can still be read.
+    option->palette.setColor(QPalette::Disabled, QPalette::Text, ink);
     if (const PropertyModel::Row *const row = m_model.row(index)) {
         if (const QVariant colour = index.data(Qt::DecorationRole); colour.isValid())
             option->icon = patch(colour.value<QColor>(), *option);
@@ -215,9 +220,6 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
         if (option->rect.isValid() && index.column() == 0)
             fitText(*option);
-        // What can't be changed can still be read.
-        option->palette.setColor(QPalette::Disabled, QPalette::Text,
-            option->palette.color(QPalette::Active, QPalette::PlaceholderText));
     } else {
         option->font.setBold(true);
         option->backgroundBrush = option->palette.button();
@@ -246,8 +248,8 @@ void PropertyDelegate::paint(
         button.text = u"…"_s;
         button.palette = option.palette;
         const bool isEditable = m_model.flags(index) & Qt::ItemIsEditable;
-        button.state =
-            QStyle::State_Raised | (isEditable ? QStyle::State_Enabled : QStyle::State());
+        button.state = QStyle::State_Raised
+            | (isEditable ? QStyle::State_Enabled | QStyle::State_Active : QStyle::State());
         option.widget->style()->drawControl(QStyle::CE_PushButton, &button, painter, option.widget);
     }
     // Lines between the cells guide the eye from a caption to its value.

@@ -189,8 +189,7 @@ TEST_F(PropertyGridTest, TabGoesRoundTheCellsThatCanBeFilled)
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");
     QStringList visited;
     const auto press = [&](Qt::Key key) {
-        const auto editors =
-            grid.viewport()->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
+        const auto editors = grid.viewport()->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
         QTest::keyClick(editors.isEmpty() ? &grid : editors.last(), key);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         visited.append(grid.currentRow()->key);
@@ -268,4 +267,29 @@ TEST_F(PropertyGridTest, KeepsTheKeysOfTheClipboard)
         QCoreApplication::sendEvent(&grid, &event);
         EXPECT_TRUE(event.isAccepted());
     }
+}
+
+TEST_F(PropertyGridTest, WhatCantBeChangedIsFainterOnEveryDesktop)
+{
+    // Some desktops fade lists without the keyboard, and write hints like any other text.
+    QPalette desktop(QColor(0x353535));
+    desktop.setColor(QPalette::Base, Qt::black);
+    desktop.setColor(QPalette::Text, Qt::white);
+    desktop.setColor(QPalette::PlaceholderText, Qt::white);
+    desktop.setColor(QPalette::Inactive, QPalette::Text, Qt::darkGray);
+    grid.setPalette(desktop);
+    Row locked{u"LOCKED"_s, u"Width"_s, Editor::Number, 1600};
+    locked.enabled = false;
+    grid.setRows({{u"Place"_s, {{u"WIDTH"_s, u"Width"_s, Editor::Number, 1600}, locked}}});
+    const QImage shown = grid.viewport()->grab().toImage();
+    const auto brightest = [&](const QString &key) {
+        const QRect row = grid.visualRect(grid.rows().indexOf(key)).adjusted(2, 2, -2, -2);
+        int lightness = 0;
+        for (int x = row.left(); x <= row.right(); ++x) {
+            for (int y = row.top(); y <= row.bottom(); ++y)
+                lightness = std::max(lightness, shown.pixelColor(x, y).lightness());
+        }
+        return lightness;
+    };
+    EXPECT_GT(brightest(u"WIDTH"_s), brightest(u"LOCKED"_s) + 50);
 }
