@@ -1,17 +1,38 @@
 #include "app/start/StartUp.h"
+#include "common/WindowKeeper.h"
 
 #include <QApplication>
 #include <QIcon>
 
+#include <xcb/xcb.h>
+
 using namespace Qt::StringLiterals;
+
+namespace {
+bool hasScreen()
+{
+    xcb_connection_t *const connection = xcb_connect(nullptr, nullptr);
+    const bool isThere = xcb_connection_has_error(connection) == 0;
+    xcb_disconnect(connection);
+    return isThere;
+}
+} // namespace
 
 int main(int argc, char *argv[])
 {
     // Consoles place themselves on the screen, which Wayland refuses.
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) {
+        if (!hasScreen()) { // Qt would advise to install the program anew.
+            fputs("Quorvane needs a screen under X11, or XWayland on a Wayland desktop, and there "
+                  "is none here.\n",
+                stderr);
+            return EXIT_FAILURE;
+        }
+        qputenv("QT_QPA_PLATFORM", "xcb");
+    }
     QApplication application(argc, argv);
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
+    const WindowKeeper keeper;
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });

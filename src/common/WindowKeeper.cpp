@@ -1,0 +1,55 @@
+#include "common/WindowKeeper.h"
+
+#include "common/WindowPos.h"
+
+#include <QApplication>
+#include <QEvent>
+#include <QScreen>
+#include <QWidget>
+
+namespace {
+void bring(QWidget &window)
+{
+    // The desktop places the large ones, and menus belong to what they open from.
+    const bool isPlaced = window.isFullScreen() || window.isMaximized()
+        || window.windowType() == Qt::Popup || window.windowType() == Qt::ToolTip;
+    const QPoint corner = OntoScreen(window.frameGeometry()).topLeft();
+    if (!isPlaced && corner != window.pos())
+        window.move(corner);
+}
+} // namespace
+
+WindowKeeper::WindowKeeper()
+{
+    qApp->installEventFilter(this);
+    for (QScreen *screen : QGuiApplication::screens())
+        follow(screen);
+    connect(qApp, &QGuiApplication::screenAdded, this, &WindowKeeper::follow);
+    // It is still there while the signal is raised.
+    connect(
+        qApp, &QGuiApplication::screenRemoved, this, &WindowKeeper::bringAll, Qt::QueuedConnection);
+}
+
+void WindowKeeper::follow(QScreen *screen)
+{
+    connect(screen, &QScreen::geometryChanged, this, &WindowKeeper::bringAll);
+}
+
+void WindowKeeper::bringAll() const
+{
+    for (QWidget *window : QApplication::topLevelWidgets()) {
+        if (window->isVisible())
+            bring(*window);
+    }
+}
+
+bool WindowKeeper::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() == QEvent::Show && !event->spontaneous()) {
+        auto *const window = qobject_cast<QWidget *>(watched);
+        // One that nobody has placed yet is for Qt and the desktop.
+        if (window && window->isWindow() && window->testAttribute(Qt::WA_Moved))
+            bring(*window);
+    }
+    return false;
+}

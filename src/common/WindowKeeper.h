@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QObject>
+
+class QScreen;
+
+/// Brings windows back that lie beyond the screens: all that are open when the screens change, and
+/// each that is shown again. One for the whole program.
+class WindowKeeper : public QObject
+{
+    Q_OBJECT
+
+public:
+    WindowKeeper();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    void follow(QScreen *screen);
+    void bringAll() const;
+};
