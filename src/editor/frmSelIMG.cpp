@@ -55,11 +55,10 @@ QLabel *makePreview(const QString &name)
 
 void showPicture(QLabel &preview, const QPixmap &picture)
 {
-    const bool isLarge =
-        picture.width() > previewSize.width() || picture.height() > previewSize.height();
-    preview.setPixmap(isLarge
-            ? picture.scaled(previewSize, Qt::KeepAspectRatio, Qt::SmoothTransformation)
-            : picture);
+    const QSize room = previewSize * picture.devicePixelRatio();
+    const bool isLarge = picture.width() > room.width() || picture.height() > room.height();
+    preview.setPixmap(
+        isLarge ? picture.scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation) : picture);
 }
 } // namespace
 

@@ -83,7 +83,8 @@ QIcon tickIcon(const QWidget &widget, Qt::CheckState state)
     option.state.setFlag(QStyle::State_On, state == Qt::Checked);
     option.state.setFlag(QStyle::State_Off, state == Qt::Unchecked);
     option.state.setFlag(QStyle::State_NoChange, state == Qt::PartiallyChecked);
-    QPixmap picture(size, size);
+    QPixmap picture(QSize(size, size) * widget.devicePixelRatio());
+    picture.setDevicePixelRatio(widget.devicePixelRatio());
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     widget.style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, &painter, &widget);

@@ -332,7 +332,8 @@ void frmCamera::point(const QPoint &place)
     if (!m_isOn || !picture.contains(place))
         return screen()->unsetCursor();
     const int pointer = m_steering.zoneAt(place - picture.topLeft(), picture.size()).pointer;
-    const QPixmap look = face().picture(u"image%1"_s.arg(pointer));
+    QPixmap look = face().picture(u"image%1"_s.arg(pointer));
+    look.setDevicePixelRatio(1); // X11 counts its middle in real pixels.
     if (!look.isNull())
         screen()->setCursor(QCursor(look));
 }
