@@ -18,7 +18,7 @@ QByteArray withLighterLines()
 {
     QFile sheet(u":/icons/tools.svg"_s);
     sheet.open(QFile::ReadOnly);
-    return sheet.readAll().replace("#3f4d63", "#8fa1bb");
+    return sheet.readAll().replace("#3f4d63", "#7b8eab");
 }
 
 QSvgRenderer &iconSheet()

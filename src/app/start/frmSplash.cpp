@@ -4,6 +4,8 @@
 #include "common/Folders.h"
 
 #include <QApplication>
+#include <QIcon>
+#include <QImageReader>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -28,7 +30,8 @@ QPixmap picture()
 {
     const QString system = DataFolder() + "/system"_L1;
     const QPixmap own(system + "/splash.gif"_L1);
-    return own.isNull() ? QPixmap(system + "/splash.svg"_L1) : own;
+    const QString drawing = system + "/splash.svg"_L1;
+    return own.isNull() ? QIcon(drawing).pixmap(QImageReader(drawing).size()) : own;
 }
 } // namespace
 
