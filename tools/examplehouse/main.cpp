@@ -222,6 +222,7 @@ int main(int argc, char **argv)
     settings.prj_h = sheetSize.height();
     settings.abilautorun = isRunning;
     settings.ProjectFileTarget = APPConfig.Target;
+    settings.enable_showsyncstartup = false;
     settings.tipo_progetto = 1; // Its operators treat alarms.
     settings.enabled = settings.configuration = settings.description = settings.gateway =
         settings.information = true;

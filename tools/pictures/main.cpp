@@ -43,6 +43,7 @@
 #include <QDir>
 #include <QFile>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -199,6 +200,17 @@ void showHouse(MDIForm1 &window)
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
     Program::SkipRunConfirm = true;
     window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
+}
+
+/// The example house doesn't show it by itself.
+void takeStatus(MDIForm1 &window)
+{
+    bool &isShown = window.project()->settings()->enable_showsyncstartup;
+    const QScopedValueRollback shown(isShown, true);
+    window.commands.run(u"frmStatus"_s);
+    auto *const status = window.findChild<QWidget *>(u"frmStatus"_s);
+    take(*status, u"frmStatus"_s);
+    status->close();
 }
 
 void takeSheets(MDIForm1 &window)
@@ -438,7 +450,7 @@ int main(int argc, char **argv)
         showHouse(*start.window());
         // By then every device has been asked for its state.
         Timer::singleShot(5000, start.window(), [&start, &house] {
-            take(*start.window()->findChild<QWidget *>(u"frmStatus"_s), u"frmStatus"_s);
+            takeStatus(*start.window());
             takeSheets(*start.window());
             takeAlarms(*start.window(), house);
             house.gateways()[1]->report(u"*#18*74#0*71*1*0*0*0*0*0##"_s); // The pump is off.
