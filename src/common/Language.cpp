@@ -105,6 +105,17 @@ QString LangLibraryName()
     return libraries().name;
 }
 
+QLocale LanguageLocale()
+{
+    static const QHash<QString, QString> locales{{u"ARA"_s, u"ar"_s}, {u"CHS"_s, u"zh_CN"_s},
+        {u"CHT"_s, u"zh_TW"_s}, {u"FIA"_s, u"nl"_s}, {u"FRA"_s, u"fr"_s}, {u"GER"_s, u"de"_s},
+        {u"GRK"_s, u"el"_s}, {u"HR"_s, u"hr"_s}, {u"HUN"_s, u"hu"_s}, {u"ITA"_s, u"it"_s},
+        {u"POL"_s, u"pl"_s}, {u"POR"_s, u"pt"_s}, {u"RUS"_s, u"ru"_s}, {u"SL"_s, u"sl"_s},
+        {u"SPA"_s, u"es"_s}, {u"TUR"_s, u"tr"_s}};
+    const QString code = LangLibraryName().mid(programStem.size()).toUpper();
+    return QLocale(locales.value(code, u"en"_s));
+}
+
 bool ListLangLibraries(const QString &prefix, QStringList &names, QStringList &displayNames)
 {
     names = displayNames = {QString()};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QLocale>
 #include <QStringList>
 
 class QWidget;
@@ -19,6 +19,8 @@ QString GetLangString(const QString &stem, int id);
 bool LoadLangLibrary(const QString &stem, const QString &resClass, QString *error = nullptr);
 /// The library in use, for example "Dravolinex_0301ENG".
 QString LangLibraryName();
+/// Where that language is spoken; numbers and dates follow the user's own locale instead.
+QLocale LanguageLocale();
 
 /// The installed libraries: their names and what their languages are called. Both lists begin with
 /// an empty element, as the language menu numbers its entries from 1.

@@ -1,6 +1,7 @@
 #include "editor/ObjectTree.h"
 
 #include "common/Language.h"
+#include "common/NameOrder.h"
 #include "objects/DeviceObject.h"
 #include "objects/ObjectKind.h"
 #include "objects/buttons/SendVelk.h"
@@ -143,8 +144,7 @@ ObjectTree::ObjectTree(const Project &project)
     std::ranges::sort(gateways, {}, order);
     for (Gateway &gateway : gateways) {
         for (Group &group : gateway.sheets) {
-            std::stable_sort(group.objects.begin(), group.objects.end(),
-                [](const Node &a, const Node &b) { return a.text.localeAwareCompare(b.text) < 0; });
+            std::ranges::stable_sort(group.objects, NameOrder(), &Node::text);
         }
     }
 }

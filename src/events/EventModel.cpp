@@ -1,5 +1,6 @@
 #include "events/EventModel.h"
 
+#include "common/NameOrder.h"
 #include "events/EventDatabase.h"
 #include "events/EventTexts.h"
 
@@ -7,6 +8,46 @@
 #include <QLocale>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+bool isOfNames(int column)
+{
+    return column != 0 && EventColumn::of(column).kind == EventColumn::Text;
+}
+
+/// People sort names otherwise than the database.
+template<typename Element, typename Name>
+void sortByName(QList<Element> &elements, Qt::SortOrder order, Name name)
+{
+    std::ranges::sort(elements, NameOrder(), name);
+    if (order == Qt::DescendingOrder)
+        std::ranges::reverse(elements);
+}
+
+/// Rows with the same name in the column by which they are sorted. The database lays them together.
+struct Namesakes
+{
+    QString name;
+    QList<qint64> rows;
+};
+
+void add(QList<Namesakes> &names, qint64 row, const QString &name)
+{
+    if (names.isEmpty() || names.last().name != name)
+        names.append({name, {}});
+    names.last().rows.append(row);
+}
+
+QList<qint64> inOrder(QList<Namesakes> names, Qt::SortOrder order)
+{
+    if (names.size() > 1)
+        sortByName(names, order, &Namesakes::name);
+    QList<qint64> rows;
+    for (const Namesakes &each : std::as_const(names))
+        rows += each.rows;
+    return rows;
+}
+} // namespace
 
 EventModel::EventModel(EventDatabase &database, const EventList &list, QObject *parent)
     : QAbstractItemModel(parent), m_database(database), m_list(list),
@@ -57,8 +98,14 @@ QString EventModel::order() const
     const auto kind = EventColumn::of(m_sort).kind;
     const QStringList fields = kind == EventColumn::Date ? QStringList{field, field + "_TICK"_L1}
         : kind == EventColumn::Number                    ? QStringList{field + "+0"_L1, field}
-                                      : QStringList{field + " COLLATE NOCASE"_L1};
+                                                         : QStringList{field};
     return by(fields, m_order) + ", "_L1 + by(natural, m_list.order);
+}
+
+/// Nothing when they aren't sorted by a name.
+QString EventModel::nameField() const
+{
+    return isOfNames(m_sort) ? QString(m_list.field(m_sort)) : u"NULL"_s;
 }
 
 EventModel::Groups EventModel::read() const
@@ -68,22 +115,33 @@ EventModel::Groups EventModel::read() const
     const QString value = m_group != 0 ? QString(m_list.field(m_group)) : u"0"_s;
     const QString direction =
         m_sort == m_group && m_order == Qt::DescendingOrder ? u" DESC, "_s : u", "_s;
-    QSqlQuery query = m_database.run(u"SELECT "_s
-            + (m_list.isOfTreatments ? "T.rowid, "_L1 : "L.rowid, "_L1) + value + " FROM "_L1
-            + source() + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
-            + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
-        {m_database.project()});
+    QSqlQuery query =
+        m_database.run(u"SELECT "_s + (m_list.isOfTreatments ? "T.rowid, "_L1 : "L.rowid, "_L1)
+                + value + ", "_L1 + nameField() + " FROM "_L1 + source()
+                + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
+                + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
+            {m_database.project()});
 
     Groups groups;
+    QList<Namesakes> names; // Of the last group.
     if (m_group == 0)
         groups.append(std::make_shared<Group>());
     while (query.next()) {
         if (m_group != 0 && (groups.isEmpty() || groups.last()->key != query.value(1))) {
-            groups.append(std::make_shared<Group>(
-                Group{query.value(1), query.value(1), {}, int(groups.size())}));
+            if (!groups.isEmpty())
+                groups.last()->rows = inOrder(std::exchange(names, {}), m_order);
+            groups.append(std::make_shared<Group>(Group{query.value(1), query.value(1), {}}));
         }
-        groups.last()->rows.append(query.value(0).toLongLong());
+        add(names, query.value(0).toLongLong(), query.value(2).toString());
     }
+    if (!groups.isEmpty())
+        groups.last()->rows = inOrder(std::move(names), m_order);
+    if (isOfNames(m_group)) {
+        sortByName(groups, m_sort == m_group ? m_order : Qt::AscendingOrder,
+            [](const auto &group) { return group->value.toString(); });
+    }
+    for (qsizetype i = 0; i < groups.size(); ++i)
+        groups[i]->position = int(i);
     return groups;
 }
 
@@ -106,11 +164,13 @@ EventModel::Groups EventModel::readAlarms() const
 const QList<qint64> &EventModel::rows(Group &group) const
 {
     if (!std::exchange(group.isRead, true)) {
-        QSqlQuery query = m_database.run(
-            u"SELECT L.rowid FROM "_s + source() + " WHERE S.rowid=? ORDER BY "_L1 + order(),
+        QSqlQuery query = m_database.run(u"SELECT L.rowid, "_s + nameField() + " FROM "_L1
+                + source() + " WHERE S.rowid=? ORDER BY "_L1 + order(),
             {group.key});
+        QList<Namesakes> names;
         while (query.next())
-            group.rows.append(query.value(0).toLongLong());
+            add(names, query.value(0).toLongLong(), query.value(1).toString());
+        group.rows = inOrder(names, m_order);
     }
     return group.rows;
 }

@@ -74,6 +74,7 @@ private:
 
     QString source() const;
     QString order() const;
+    QString nameField() const;
     Groups read() const;
     Groups readAlarms() const;
     const QList<qint64> &rows(Group &group) const;

@@ -1,6 +1,7 @@
 #include "skin/SkinPackages.h"
 
 #include "common/Folders.h"
+#include "common/NameOrder.h"
 #include "common/Zip.h"
 #include "skin/Skin.h"
 #include "toolkit/PictureFile.h"
@@ -46,7 +47,7 @@ QList<SkinPackages::Package> SkinPackages::installed() const
     QList<Package> skins{read(m_dataFolder + "/system/skin"_L1).value_or(Package())};
     skins.first().name = skins.first().title = DefaultSkinName();
     const QDir folder(m_dataFolder + "/skin"_L1);
-    for (const QFileInfo &file : folder.entryInfoList({u"*.zip"_s}, QDir::Files, QDir::Name)) {
+    for (const QFileInfo &file : folder.entryInfoList({u"*.zip"_s}, QDir::Files)) {
         const QTemporaryDir unpacked;
         if (!Zip::unpack(file.filePath(), unpacked.path(), QLatin1StringView(SkinPackagePassword),
                 {u"skin.xml"_s, u"Preview.jpg"_s}))
@@ -56,6 +57,8 @@ QList<SkinPackages::Package> SkinPackages::installed() const
             skins.append(*skin);
         }
     }
+    std::sort(skins.begin() + 1, skins.end(),
+        [order = NameOrder()](const auto &a, const auto &b) { return order(a.title, b.title); });
     return skins;
 }
 

@@ -59,20 +59,20 @@ protected:
 TEST_F(AirConditionerConsoleTest, EveryButtonReachesTheUnit)
 {
     EXPECT_EQ(caption(101), u"Study");
-    EXPECT_EQ(shown(), QStringList({u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"175"_s}));
+    EXPECT_EQ(shown(), QStringList({u"Cooling"_s, u"23.5°C"_s, u"5"_s, u"174"_s, u"175"_s}));
     const struct
     {
         int button;
         QString heard;
         QStringList shown;
     } cases[] = {
-        {5, u"***1"_s, {u"Cooling"_s, u"23.5C"_s, u"185"_s, u"173"_s, u"175"_s}},
-        {185, u"***0"_s, {u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"175"_s}},
-        {6, u"**2*"_s, {u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"179"_s}},
-        {6, u"**0*"_s, {u"Cooling"_s, u"23.5C"_s, u"5"_s, u"174"_s, u"175"_s}},
+        {5, u"***1"_s, {u"Cooling"_s, u"23.5°C"_s, u"185"_s, u"173"_s, u"175"_s}},
+        {185, u"***0"_s, {u"Cooling"_s, u"23.5°C"_s, u"5"_s, u"174"_s, u"175"_s}},
+        {6, u"**2*"_s, {u"Cooling"_s, u"23.5°C"_s, u"5"_s, u"174"_s, u"179"_s}},
+        {6, u"**0*"_s, {u"Cooling"_s, u"23.5°C"_s, u"5"_s, u"174"_s, u"175"_s}},
         {7, u"3***"_s, {u"FAN"_s, u"174"_s, u"175"_s}},
         {7, u"5*235**"_s, {u"Automatic"_s, u"174"_s, u"175"_s}}, // Not dry, which is disabled.
-        {7, u"1***"_s, {u"Heating"_s, u"23.5C"_s, u"174"_s, u"175"_s}},
+        {7, u"1***"_s, {u"Heating"_s, u"23.5°C"_s, u"174"_s, u"175"_s}},
         {4, u"0***"_s, {u"OFF"_s, u"5-"_s}},
         {4, u"5*235*0*0"_s, {u"Automatic"_s, u"174"_s, u"175"_s}},
     };
@@ -88,12 +88,12 @@ TEST_F(AirConditionerConsoleTest, TemperatureIsSentOnceAndStaysInItsRange)
 {
     for (int i = 0; i < 3; ++i)
         EXPECT_TRUE(press(69));
-    EXPECT_EQ(shown().value(1), u"22.0C"_s);
+    EXPECT_EQ(shown().value(1), u"22.0°C"_s);
     EXPECT_THAT(takeHeard(), IsEmpty());
     clock.pass(1100);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*3#4#1*#22**220**##"_s));
     clock.pass(5000);
-    EXPECT_EQ(shown().value(1), u"22.0C"_s) << "as the unit reports";
+    EXPECT_EQ(shown().value(1), u"22.0°C"_s) << "as the unit reports";
 
     // Other buttons send what waits first, so that it reaches the mode that it was chosen for.
     press(70);
@@ -106,9 +106,9 @@ TEST_F(AirConditionerConsoleTest, TemperatureIsSentOnceAndStaysInItsRange)
         int present;
         int button;
         QString wanted;
-    } cases[] = {{2, 165, 69, u"16.0C"_s}, {2, 160, 69, u"16.0C"_s}, {2, 295, 70, u"30.0C"_s},
-        {2, 300, 70, u"30.0C"_s}, {1, 275, 70, u"28.0C"_s}, {1, 0, 70, u"16.0C"_s},
-        {1, 210, 69, u"20.0C"_s}};
+    } cases[] = {{2, 165, 69, u"16.0°C"_s}, {2, 160, 69, u"16.0°C"_s}, {2, 295, 70, u"30.0°C"_s},
+        {2, 300, 70, u"30.0°C"_s}, {1, 275, 70, u"28.0°C"_s}, {1, 0, 70, u"16.0°C"_s},
+        {1, 210, 69, u"20.0°C"_s}};
     for (const auto &c : cases) {
         clock.pass(1500); // The unit has answered.
         gateway.report(u"*#4*3#4#1*22*%1*%2*0*0##"_s.arg(c.mode).arg(c.present));

@@ -126,7 +126,7 @@ TEST_F(BreakerConsoleTest, EveryButtonReachesTheBreaker)
     press(145);
     EXPECT_EQ(takeHeard().size(), 9);
     EXPECT_EQ(cell(419, 2), u"15") << "it was opened once more";
-    EXPECT_EQ(cell(422, 1), u"2.7 ohm");
+    EXPECT_EQ(cell(422, 1), u"2.7 Ω");
     EXPECT_FALSE(caption(162).contains(u"??"));
 }
 

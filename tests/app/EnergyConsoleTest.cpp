@@ -84,7 +84,7 @@ TEST_F(EnergyConsoleTest, ShowsWhatTheMeterHasCounted)
 {
     start();
     EXPECT_EQ(caption(101), u"IP:%1 - Electricity line - House"_s.arg(ownAddress()));
-    EXPECT_EQ(caption(129), u"Tot:?? KWh");
+    EXPECT_EQ(caption(129), u"Tot:?? kWh");
     EXPECT_TRUE(press(68));
     EXPECT_EQ(caption(118), u"03/05/26");
     EXPECT_THAT(takeHeard(), IsEmpty()) << "only when told to";
@@ -103,7 +103,7 @@ TEST_F(EnergyConsoleTest, ShowsWhatTheMeterHasCounted)
     EXPECT_FALSE(console->face().control<MyButton>(146)->ToggleValue());
     EXPECT_TRUE(press(147));
     EXPECT_EQ(takeHeard().size(), 3);
-    EXPECT_EQ(value(0), u"Day: KWh");
+    EXPECT_EQ(value(0), u"Day: kWh");
     EXPECT_EQ(value(3), u"3: "_s + ofDay);
     EXPECT_EQ(value(31), u"31: 0.00");
     const QString ofMonth = caption(129);
@@ -124,7 +124,7 @@ TEST_F(EnergyConsoleTest, ShowsWhatTheMeterHasCounted)
     EXPECT_TRUE(press(199));
     EXPECT_EQ(value(0), u"Month: EUR");
     EXPECT_TRUE(press(240));
-    EXPECT_EQ(value(0), u"Month: KWh");
+    EXPECT_EQ(value(0), u"Month: kWh");
 }
 
 TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
@@ -137,7 +137,7 @@ TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
     EXPECT_TRUE(press(147));
     EXPECT_THAT(takeHeard(),
         ElementsAre(u"*#18*51*#1200#1*255##"_s, u"*#18*51*54##"_s, u"*18*57#5#4*51##"_s));
-    EXPECT_TRUE(caption(139).endsWith(u"KW"_s)) << caption(139).toStdString();
+    EXPECT_TRUE(caption(139).endsWith(u"kW"_s)) << caption(139).toStdString();
     EXPECT_TRUE(press(199));
     EXPECT_TRUE(caption(139).endsWith(u"EUR/h"_s));
 
@@ -147,7 +147,7 @@ TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
     consoles.open(workshop);
     clock.pass(200);
     EXPECT_EQ(lines().currentRow(), 1);
-    EXPECT_EQ(caption(129), u"Tot:?? KWh");
+    EXPECT_EQ(caption(129), u"Tot:?? kWh");
     EXPECT_FALSE(press(199));
     EXPECT_FALSE(press(240));
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#18*51*#1200#1*0##"_s));

@@ -112,17 +112,17 @@ TEST_F(HeatingConsoleTest, EveryButtonReachesTheHouse)
         QString setPoint;
         QString mode;
     } ofZone[] = {
-        {49, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*4*311*#3##"_s, u"*#4*3##"_s}, u"23.0C"_s,
+        {49, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*4*311*#3##"_s, u"*#4*3##"_s}, u"23.0°C"_s,
             u"Automatic Heating"_s},
-        {50, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*#4*#3*#14*0230*3##"_s, u"*#4*3*14##"_s}, u"23.0C"_s,
+        {50, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*#4*#3*#14*0230*3##"_s, u"*#4*3*14##"_s}, u"23.0°C"_s,
             u"Manual Heating"_s},
         {51, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*4*302*#3##"_s, u"*#4*3##"_s}, u"Antifreeze"_s,
             u"Antifreeze"_s},
         {52, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*4*303*#3##"_s, u"*#4*3##"_s}, u"OFF"_s,
             u"Heating OFF"_s},
-        {50, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*#4*#3*#14*0230*3##"_s, u"*#4*3*14##"_s}, u"23.0C"_s,
+        {50, {u"*4*40*3##"_s, u"*#4*3##"_s, u"*#4*#3*#14*0230*3##"_s, u"*#4*3*14##"_s}, u"23.0°C"_s,
             u"Manual Heating"_s},
-        {53, {u"*4*40*3##"_s, u"*#4*3##"_s}, u"23.0C"_s, u"Manual Heating"_s},
+        {53, {u"*4*40*3##"_s, u"*#4*3##"_s}, u"23.0°C"_s, u"Manual Heating"_s},
     };
     for (const auto &c : ofZone) {
         EXPECT_TRUE(press(c.button));
@@ -146,7 +146,7 @@ TEST_F(HeatingConsoleTest, ASetPointReachesTheZoneItWasSetForOnce)
     const QStringList warmer{u"*#4*#3*#14*0245*3##"_s, u"*#4*3*14##"_s};
     for (int i = 0; i < 3; ++i)
         EXPECT_TRUE(press(54));
-    EXPECT_EQ(caption(114), u"24.5C");
+    EXPECT_EQ(caption(114), u"24.5°C");
     EXPECT_THAT(takeHeard(), IsEmpty());
     clock.pass(1000);
     EXPECT_EQ(takeHeard(), warmer);
@@ -166,7 +166,7 @@ TEST_F(HeatingConsoleTest, ASetPointReachesTheZoneItWasSetForOnce)
     chooseZone(2);
     clock.pass(100);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*#3*#14*0240*3##"_s, u"*#4*3*14##"_s));
-    EXPECT_EQ(caption(114), u"18.5C");
+    EXPECT_EQ(caption(114), u"18.5°C");
     EXPECT_EQ(caption(112), u"Programming Zona 12");
     chooseZone(0);
     press(55);
@@ -224,8 +224,11 @@ TEST_F(HeatingConsoleTest, ProgramsAreChosenAndSent)
     }
 
     // While the unit cools, other programs are offered, and one is chosen from the start.
+    const MyButton &protection = *console->face().control<MyButton>(47);
+    EXPECT_EQ(protection.toolTip(), u"Antifreeze");
     gateway.report(u"*4*2101*#0##"_s);
     clock.pass(200);
+    EXPECT_EQ(protection.toolTip(), u"Thermal protection");
     EXPECT_EQ(choice(0, 0).value(0), u"*4*315#2101*#0##");
 
     EXPECT_TRUE(press(46));
@@ -234,9 +237,9 @@ TEST_F(HeatingConsoleTest, ProgramsAreChosenAndSent)
     emit pane(u"frmRegT4"_s).released(70, 0);
     EXPECT_TRUE(press(u"frmRegT4"_s, 57));
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*#0*#14*0205*3##"_s));
-    EXPECT_EQ(cell(409, 1, 1), u"Manual Heating\nat 20.5C");
+    EXPECT_EQ(cell(409, 1, 1), u"Manual Heating\nat 20.5°C");
     chooseZone(2);
-    EXPECT_EQ(caption(114), u"20.5C") << "all zones follow";
+    EXPECT_EQ(caption(114), u"20.5°C") << "all zones follow";
 }
 
 TEST_F(HeatingConsoleTest, AHolidayThatCannotBeIsRefused)
@@ -284,7 +287,7 @@ TEST_F(HeatingConsoleTest, WhatIsOpenBelongsToWhatIsShown)
     EXPECT_TRUE(places.isExposed());
     EXPECT_FALSE(zones.isExposed());
     EXPECT_EQ(caption(101), u"External probe");
-    EXPECT_EQ(cell(450, 1, 1), u"-3.1C");
+    EXPECT_EQ(cell(450, 1, 1), u"-3.1°C");
     EXPECT_FALSE(press(44));
     consoles.open(bath);
     EXPECT_FALSE(places.isExposed());
@@ -311,7 +314,7 @@ TEST_F(HeatingConsoleTest, AUnitFor4ZonesShowsThemTogether)
     press(44);
     EXPECT_EQ(console->face().control<SkinnedGrid>(410)->Rows(), 3);
     const QStringList rows[] = {
-        {u"Bath"_s, u"23.1C"_s, u"23 ( +1 )"_s}, {u"Study"_s, u"21.5C"_s, u"20 ( - )"_s}};
+        {u"Bath"_s, u"23.1°C"_s, u"23 ( +1 )"_s}, {u"Study"_s, u"21.5°C"_s, u"20 ( - )"_s}};
     for (int row = 0; row < 2; ++row) {
         for (int column = 0; column < 3; ++column)
             EXPECT_EQ(cell(410, row + 1, column), rows[row][column]);
@@ -333,7 +336,7 @@ TEST_F(HeatingConsoleTest, AUnitFor4ZonesShowsThemTogether)
     }
     EXPECT_TRUE(press(u"frmRegT4"_s, 57));
     EXPECT_THAT(takeHeard(), ElementsAre(u"*4*312#0195#2*#0#2##"_s, u"*#4*#0#2*#32*2*1##"_s));
-    EXPECT_EQ(cell(409, 1, 1), u"Manual Heating\nat 19.5C for 2h 1m");
+    EXPECT_EQ(cell(409, 1, 1), u"Manual Heating\nat 19.5°C for 2h 1m");
 
     // Zone 12 belongs to no unit.
     choose(u"frmLeftT"_s, 411, 2);

@@ -159,12 +159,12 @@ TEST_F(ManagedLoadTest, EveryButtonReachesTheLoad)
 TEST_F(ManagedLoadTest, ValuesAreEnergyOrMoney)
 {
     report(u"*#18*712#0*113*1500##"_s);
-    EXPECT_EQ(value(0), u"1.50 KW");
+    EXPECT_EQ(value(0), u"1.50 kW");
     EXPECT_TRUE(pressInPane(199));
     EXPECT_EQ(value(0), u"0.30 EUR/h");
     EXPECT_FALSE(pressInPane(199));
     EXPECT_TRUE(pressInPane(240));
-    EXPECT_EQ(value(0), u"1.50 KW");
+    EXPECT_EQ(value(0), u"1.50 kW");
 }
 
 /// The load tells what it uses as long as its details are open, and no longer.

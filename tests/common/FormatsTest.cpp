@@ -12,9 +12,9 @@ using testing::ElementsAre;
 
 TEST(FormatsTest, NamesUnitsAndCurrencies)
 {
-    EXPECT_EQ(GetUnitLabel(1), "KW");
+    EXPECT_EQ(GetUnitLabel(1), "kW");
     EXPECT_EQ(GetUnitLabel(11), "m³");
-    EXPECT_EQ(GetUnitLabel(19), "KW");
+    EXPECT_EQ(GetUnitLabel(19), "kW");
     EXPECT_EQ(GetUnitLabel(0) + GetUnitLabel(20), "");
     EXPECT_EQ(GetCurrencyCode(1) + GetCurrencyCode(15), "EURCHF");
     EXPECT_EQ(GetCurrencyCode(0) + GetCurrencyCode(16), "");

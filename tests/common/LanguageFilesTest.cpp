@@ -38,13 +38,6 @@ QStringList placeholders(const QString &text)
     found.sort();
     return found;
 }
-
-/// These two languages were given up to a certain text only; English stands for the rest.
-bool mayLack(const QString &name, int id)
-{
-    return (name == "Dravolinex_0301ITA"_L1 && id >= 2591)
-        || (name == "Dravolinex_0301HUN"_L1 && id >= 2501);
-}
 } // namespace
 
 TEST(LanguageFiles, SayWhatEnglishSays)
@@ -63,10 +56,20 @@ TEST(LanguageFiles, SayWhatEnglishSays)
                     faults.append(name + ": other place-holders in "_L1 + id);
             }
             for (const QString &id : english.keys()) {
-                if (texts.value(id).isEmpty() && !mayLack(name, id.toInt()))
+                if (texts.value(id).isEmpty())
                     faults.append(name + ": nothing for "_L1 + id);
             }
         }
     }
     EXPECT_TRUE(faults.isEmpty()) << faults.join(u'\n').toStdString();
+}
+
+TEST(LanguageFiles, NameTheButtonsOfTheQuestionAboutMeters)
+{
+    QStringList faults;
+    for (const QString &name : Resource::installed(u"Dravolinex_0301"_s)) {
+        const Texts texts = read(name, faults);
+        for (const QString &button : {u"2250"_s, u"2251"_s, u"2252"_s, u"2253"_s})
+            EXPECT_TRUE(texts[u"2245"_s].contains(texts[button])) << qPrintable(name + button);
+    }
 }

@@ -1,5 +1,6 @@
 #include "common/Language.h"
 
+#include "common/NameOrder.h"
 #include "common/Program.h"
 #include "common/Resource.h"
 
@@ -107,6 +108,27 @@ TEST_F(LanguageTest, ListsInstalledLibraries)
     EXPECT_EQ(names, QStringList({""}));
 
     EXPECT_EQ(Resource::load("LanguageTest_ENG")->Version(), "3.1.20");
+}
+
+TEST_F(LanguageTest, NamesAreInTheOrderOfPeopleWhoSpeakIt)
+{
+    struct Case
+    {
+        QString language;
+        QStringList names;
+    };
+    const Case cases[] = {
+        {"ENG", {"Flat 02", "Flat 2", "flat 9", "Flat 10", "Hall"}},
+        {"GER", {"Ofen", "Öfen", "Ost"}},
+        {"SL", {"Cesta", "Čebelnjak", "Dvorana 2", "Dvorana 10"}},
+        {"GRK", {"Αίθουσα 2", "Αίθουσα 10", "Έξοδος", "Ζώνη"}},
+    };
+    for (const Case &c : cases) {
+        ASSERT_TRUE(LoadLangLibrary("Dravolinex_0301", c.language));
+        QStringList names(c.names.rbegin(), c.names.rend());
+        std::ranges::sort(names, NameOrder());
+        EXPECT_EQ(names, c.names);
+    }
 }
 
 TEST_F(LanguageTest, LocalizesEveryKindOfControl)

@@ -87,10 +87,10 @@ TEST_F(BreakerTextsTest, TellWhatWasCountedAndMeasured)
         const char *text;
     } cases[] = {
         {-1, -1, "Short-Circuit=??, To ground=??"},
-        {0, 0, "Short-Circuit=<1 ohm, To ground=<50 Kohm"},
-        {25, 12, "Short-Circuit=2.5 ohm, To ground=120 Kohm"},
-        {30, 38, "Short-Circuit=3 ohm, To ground=380 Kohm"},
-        {255, 255, "Short-Circuit=>4 ohm, To ground=>400 Kohm"},
+        {0, 0, "Short-Circuit=<1 Ω, To ground=<50 kΩ"},
+        {25, 12, "Short-Circuit=2.5 Ω, To ground=120 kΩ"},
+        {30, 38, "Short-Circuit=3 Ω, To ground=380 kΩ"},
+        {255, 255, "Short-Circuit=>4 Ω, To ground=>400 kΩ"},
     };
     for (const auto &[shortCircuit, toGround, text] : cases) {
         if (shortCircuit >= 0) {

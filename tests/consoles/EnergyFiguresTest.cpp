@@ -53,11 +53,11 @@ TEST_F(EnergyFiguresTest, AreQuantitiesOrMoney)
         QStringList shown; ///< Total, present value, unit of the chart.
         double ninthHour;
     } cases[] = {
-        {1, 1, nullptr, {u"Tot:2.50 KWh"_s, u"Inst:1.50 KW"_s, u"KWh"_s}, 0.25},
+        {1, 1, nullptr, {u"Tot:2.50 kWh"_s, u"Inst:1.50 kW"_s, u"kWh"_s}, 0.25},
         {1, 1, &tariff, {u"Tot:0.50 EUR"_s, u"Inst:0.30 EUR/h"_s, u"EUR"_s}, 0.05},
         {1, 1, &inDollars, {u"Tot:2.51 USD"_s, u"Inst:1.51 USD/h"_s, u"USD"_s}, 0.25125},
         {2, 10, nullptr, {u"Tot:2500.00 m³"_s, u"Inst:1500.00 m³"_s, u"m³"_s}, 250},
-        {3, 19, nullptr, {u"Tot:2500.00 KWh"_s, u"Inst:1500.00 KW"_s, u"KWh"_s}, 250},
+        {3, 19, nullptr, {u"Tot:2500.00 kWh"_s, u"Inst:1500.00 kW"_s, u"kWh"_s}, 250},
         {4, 3, &tariff, {u"Tot:500.00 EUR"_s, u"Inst:300.00 EUR/h"_s, u"EUR"_s}, 50},
     };
     for (const auto &c : cases) {
@@ -75,18 +75,18 @@ TEST_F(EnergyFiguresTest, TellWhatIsNotKnown)
     measure(Contaimpulsi::Energy, 1);
     EnergyPeriod period(Contaimpulsi::Energy);
     for (const auto &[view, second] :
-        {std::pair(Day, u""_s), {Month, u"Average:?? KWh"_s}, {Year, u""_s}}) {
+        {std::pair(Day, u""_s), {Month, u"Average:?? kWh"_s}, {Year, u""_s}}) {
         period.setView(view);
         meters->RefreshData(1, view, today);
         const EnergyFigures figures(*meters, 1, period, false, nullptr);
-        EXPECT_EQ(figures.total, u"Tot:?? KWh");
+        EXPECT_EQ(figures.total, u"Tot:?? kWh");
         EXPECT_EQ(figures.second, second);
         EXPECT_EQ(figures.chart.title, u"");
         EXPECT_TRUE(figures.chart.bars.isEmpty()) << "zeros would be values";
     }
     const EnergyFigures yesterday =
         ask(Day, today.addDays(-1), u"*#18*512*113*1500##*#18*512*511#5#3*25*700##"_s);
-    EXPECT_EQ(yesterday.total, u"Tot:0.70 KWh");
+    EXPECT_EQ(yesterday.total, u"Tot:0.70 kWh");
     EXPECT_EQ(yesterday.second, u"") << "the present value isn't yesterday's";
     EXPECT_EQ(yesterday.chart.title, u"Data 03/05/26 update to 12:00");
 }
@@ -106,8 +106,8 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
                 .arg(date.month())
                 .arg(days);
         const EnergyFigures byDay = ask(Month, date, answers);
-        EXPECT_EQ(byDay.total, u"Tot:93.00 KWh");
-        EXPECT_EQ(byDay.second, u"Average:3.10 KWh");
+        EXPECT_EQ(byDay.total, u"Tot:93.00 kWh");
+        EXPECT_EQ(byDay.second, u"Average:3.10 kWh");
         EXPECT_EQ(byDay.heading, u"Day");
         ASSERT_EQ(byDay.chart.bars.size(), days);
         EXPECT_EQ(byDay.chart.bars.first(), BarChart::Bar({u"1"_s, 1}));
@@ -136,5 +136,5 @@ TEST_F(EnergyFiguresTest, ShowTheYearFromItsOldestMonthOn)
     EXPECT_EQ(year.chart.bars.first().value, 11);
     EXPECT_EQ(year.chart.bars.last().value, 40);
     EXPECT_EQ(year.total, u"Tot:111.00 m³");
-    EXPECT_EQ(year.chart.title, u"Last 12 monts update to 04/05/26 12:00");
+    EXPECT_EQ(year.chart.title, u"Last 12 months update to 04/05/26 12:00");
 }

@@ -67,7 +67,7 @@ TEST(EnergyPeriodTest, StepsByWholeDaysAndMonths)
         {QDateTime({2026, 1, 1}, {0, 0}), Day, 1, u"31/12/25"_s},
         {QDateTime({2026, 3, 31}, {12, 0}), Month, 1, u"02/26"_s},
         {QDateTime({2026, 1, 31}, {12, 0}), Month, 2, u"11/25"_s},
-        {QDateTime({2026, 1, 31}, {12, 0}), Year, 0, u"Last 12 monts"_s},
+        {QDateTime({2026, 1, 31}, {12, 0}), Year, 0, u"Last 12 months"_s},
     };
     for (const auto &c : cases) {
         const ManualClock clock(c.now);

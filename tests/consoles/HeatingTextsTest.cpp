@@ -38,9 +38,9 @@ TEST_F(HeatingTextsTest, TellHowAUnitWorks)
         {"2102", "Air conditioning Program\nCool"},
         {"1216", "Heating Program\nScenario 16"},
         {"2201", "Air conditioning scenario\nScenario 1"},
-        {"110#0215", "Manual Heating\nat 21.5C"},
-        {"210#0260", "Manual Air conditioning\nat 26C"},
-        {"312#0215#2", "Manual Heating\nat 21.5C"},
+        {"110#0215", "Manual Heating\nat 21.5°C"},
+        {"210#0260", "Manual Air conditioning\nat 26°C"},
+        {"312#0215#2", "Manual Heating\nat 21.5°C"},
     };
     unit->SetPRGLabels(ProgramLabels::CoolingPrograms, 2, "Cool");
     for (const auto &[what, text] : cases) {
@@ -54,9 +54,9 @@ TEST_F(HeatingTextsTest, TellHowAUnitWorks)
 
 TEST_F(HeatingTextsTest, TellWhatAZoneKeeps)
 {
-    EXPECT_EQ(setPointOf(zone).text, "??C");
+    EXPECT_EQ(setPointOf(zone).text, "??°C");
     EXPECT_EQ(modeOf(zone), "Indefinite");
-    EXPECT_EQ(rowOf(7, zone), QStringList({"Bath", "??C", "-"}));
+    EXPECT_EQ(rowOf(7, zone), QStringList({"Bath", "??°C", "-"}));
     const struct
     {
         const char *profile;
@@ -69,10 +69,10 @@ TEST_F(HeatingTextsTest, TellWhatAZoneKeeps)
         bool isAdjustable;
         int knob;
     } cases[] = {
-        {"111", "1", "0", "08.0C", "Automatic Heating", "8 ( - )", true, false, 3},
-        {"211", "0", "2", "06.0C", "Automatic Air conditioning", "6 ( +2 )", true, false, 5},
-        {"110", "1", "12", "10.0C", "Manual Heating", "10 ( -2 )", true, true, 1},
-        {"210", "0", "3", "5.0C", "Manual air conditioning", "5 ( +3 )", true, true, 6},
+        {"111", "1", "0", "08.0°C", "Automatic Heating", "8 ( - )", true, false, 3},
+        {"211", "0", "2", "06.0°C", "Automatic Air conditioning", "6 ( +2 )", true, false, 5},
+        {"110", "1", "12", "10.0°C", "Manual Heating", "10 ( -2 )", true, true, 1},
+        {"210", "0", "3", "5.0°C", "Manual air conditioning", "5 ( +3 )", true, true, 6},
         {"102", "102", "0", "Antifreeze", "Antifreeze", "Antifreeze", false, false, 3},
         {"202", "202", "0", "Thermal protection", "Thermal protection", "Thermal protection", false,
             false, 3},
@@ -87,7 +87,7 @@ TEST_F(HeatingTextsTest, TellWhatAZoneKeeps)
         EXPECT_EQ(look.hasKnob, c.hasKnob) << c.profile;
         EXPECT_EQ(look.isAdjustable, c.isAdjustable) << c.profile;
         EXPECT_EQ(modeOf(zone), c.modeText);
-        EXPECT_EQ(rowOf(7, zone), QStringList({"Bath", "21.5C", c.row}));
+        EXPECT_EQ(rowOf(7, zone), QStringList({"Bath", "21.5°C", c.row}));
         EXPECT_EQ(knobPosition(zone), c.knob);
     }
     receive("*4*1*7##*#4*7*13*4##");

@@ -33,13 +33,13 @@ protected:
 TEST_F(ConsumptionTest, IsPowerAndEnergyOrMoney)
 {
     EXPECT_EQ(written(),
-        "Power Consumption ??, From ??, Counter 1 (KWh): ??, From ??, Counter 2 (KWh): ??");
+        "Power Consumption ??, From ??, Counter 1 (kWh): ??, From ??, Counter 2 (kWh): ??");
     EXPECT_EQ(countersDate(*load), QString());
     receive("*#18*71#0*113*1250##*#18*71#0*72#1*2000*3*3*2024*14*5##"
             "*#18*71#0*72#2*0*29*2*2024*0*0##");
     EXPECT_EQ(written(),
-        "Power Consumption 1.25 KW, From 03/03/2024 14:05, Counter 1 (KWh): 2.00, "
-        "From 29/02/2024 00:00, Counter 2 (KWh): 0.00");
+        "Power Consumption 1.25 kW, From 03/03/2024 14:05, Counter 1 (kWh): 2.00, "
+        "From 29/02/2024 00:00, Counter 2 (kWh): 0.00");
     EXPECT_TRUE(countersDate(*load).startsWith(u"Update on "));
     Tariff tariff;
     tariff.TariffValue = 0.25;

@@ -216,7 +216,7 @@ TEST_F(CommandFieldsTest, WordsOfTheLists)
         {stored("*25*12*15##", "*25*11#0*15##", {{Param2, 7}}), Number, "5"},
         {stored("*6*0*4007##"), Whom, "Address 07"},
         {stored("*#4*3#1#2*#22*4**1*0*##"), Upper, "Dry"},
-        {stored("*#4*3#1#2*#22*1*200*1*0*##"), Temp, "20C"},
+        {stored("*#4*3#1#2*#22*1*200*1*0*##"), Temp, "20°C"},
     };
     for (const auto &[command, field, caption] : lists) {
         const CommandFields fields = read(command);

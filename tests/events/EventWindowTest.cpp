@@ -81,6 +81,13 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     database->insert(endOf(2));
     pass();
     EXPECT_EQ(alarms.events().rowCount(), 47);
+
+    // "9" before "11", as people count.
+    const auto device = [&](int row) { return alarms.events().index(row, 0).data().toString(); };
+    EXPECT_EQ(device(1), EventText(169) + u": 4"_s);
+    alarms.groupBy(0);
+    alarms.events().sortBy(169, Qt::DescendingOrder);
+    EXPECT_EQ(alarms.events().index(0, origin).data(), u"60"_s);
 }
 
 TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)

@@ -29,7 +29,7 @@ protected:
 
 TEST_F(SondaTest, ShowsItsTemperature)
 {
-    EXPECT_EQ(master->caption(), "??C");
+    EXPECT_EQ(master->caption(), "??°C");
     receive("*#4*12*0*0215##");
     EXPECT_EQ(master->caption(), QString::fromUtf8("21.5°C"));
     EXPECT_EQ(master->shownPicture().look, Look::On);
@@ -100,13 +100,13 @@ TEST_F(SondaTest, ForgetsWhatItCannotKnow)
     int step = 0;
     measure();
     master->VerStato(false, step, 3);
-    EXPECT_EQ(master->caption(), "??C");
+    EXPECT_EQ(master->caption(), "??°C");
     EXPECT_EQ(master->T_Measure(), 21.5) << "kept until the answer";
 
     measure();
     master->CleanUPData();
     EXPECT_EQ(master->Status(), Sonda::On);
-    EXPECT_EQ(master->caption(), "??C");
+    EXPECT_EQ(master->caption(), "??°C");
     EXPECT_EQ(master->T_Mode(), 1);
 
     measure();

@@ -1,6 +1,7 @@
 #include "app/project/frmDettagli.h"
 
 #include "common/Language.h"
+#include "common/NameOrder.h"
 #include "toolkit/Units.h"
 
 #include <QHeaderView>
@@ -27,6 +28,21 @@ constexpr Column columns[] = {
     {152, 2000, Qt::AlignRight},
 };
 constexpr int DescriptionColumn = 5;
+
+/// A text among the others of its column.
+class TextCell : public QTableWidgetItem
+{
+public:
+    explicit TextCell(const NameOrder &order) : m_order(order) { }
+
+    bool operator<(const QTableWidgetItem &other) const override
+    {
+        return m_order(text(), other.text());
+    }
+
+private:
+    const NameOrder &m_order;
+};
 } // namespace
 
 frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget)
@@ -95,7 +111,8 @@ void frmDettagli::addRow(const ValidationIssue &issue)
         issue.Description, issue.Detail};
     int column = 0;
     for (const QVariant &value : cells) {
-        auto *cell = new QTableWidgetItem;
+        const bool isText = value.typeId() == QMetaType::QString;
+        auto *cell = isText ? new TextCell(m_order) : new QTableWidgetItem;
         cell->setData(Qt::DisplayRole, value);
         cell->setTextAlignment(columns[++column].alignment | Qt::AlignVCenter);
         flex->setItem(row, column, cell);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/NameOrder.h"
 #include "project/validation/ValidationIssue.h"
 
 #include <QDialog>
@@ -28,4 +29,5 @@ private:
 
     QTableWidget *flex;
     QList<ValidationIssue> m_issues;
+    const NameOrder m_order; ///< Of the texts.
 };

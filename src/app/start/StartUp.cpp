@@ -50,20 +50,6 @@ QString readSoftwareInfo(const QString &programFolder)
     return {};
 }
 
-/// Qt's name for the language of a library; it has no Greek and no Slovenian.
-QString localeOf(const QString &library)
-{
-    constexpr std::pair<const char *, const char *> locales[] = {{"ARA", "ar"}, {"CHS", "zh_CN"},
-        {"CHT", "zh_TW"}, {"FIA", "nl"}, {"FRA", "fr"}, {"GER", "de"}, {"HR", "hr"}, {"HUN", "hu"},
-        {"ITA", "it"}, {"POL", "pl"}, {"POR", "pt_BR"}, {"RUS", "ru"}, {"SPA", "es"},
-        {"TUR", "tr"}};
-    for (const auto &[code, locale] : locales) {
-        if (library.endsWith(QLatin1StringView(code), Qt::CaseInsensitive))
-            return QString(locale);
-    }
-    return u"en"_s;
-}
-
 /// "Quorvane_0301"
 QString versionFolder()
 {
@@ -106,7 +92,7 @@ bool StartUp::begin(const QStringList &arguments)
         MsgBoxX(error + "\nApplication abnormal terminate"_L1, MsgError, u"Application STOP"_s);
         return false;
     }
-    if (m_qtTexts.load("qtbase_"_L1 + localeOf(LangLibraryName()),
+    if (m_qtTexts.load("qtbase_"_L1 + LanguageLocale().name(),
             QLibraryInfo::path(QLibraryInfo::TranslationsPath))) {
         // Otherwise Arabic would turn the windows round.
         QApplication::setLayoutDirection(Qt::LeftToRight);

@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "common/NameOrder.h"
 #include "common/ProgramSettings.h"
 #include "multimedia/BuildAvi.h"
 
@@ -60,7 +61,9 @@ void removePictures(const QString &recording)
 
 QStringList ClipFolder::clips() const
 {
-    return QDir(ProgramSettings::FolderMovie).entryList({u"*.avi"_s}, QDir::Files, QDir::Name);
+    QStringList clips = QDir(ProgramSettings::FolderMovie).entryList({u"*.avi"_s}, QDir::Files);
+    std::ranges::sort(clips, NameOrder());
+    return clips;
 }
 
 QString ClipFolder::nameOf(const QString &clip)

@@ -111,6 +111,7 @@ void HeatingPages::show(
     showProbes(OutdoorTable, m_plant.outdoorProbes());
     showProbes(OtherTable, m_plant.otherProbes());
     showButtons(view, unit.GetStatusCentrale().Status_Blocco_Remoto, zone);
+    nameProtection(unit.GetStatusCentrale().isCooling());
 }
 
 void HeatingPages::showButtons(View view, bool isLocked, bool hasZone)
@@ -124,6 +125,15 @@ void HeatingPages::showButtons(View view, bool isLocked, bool hasZone)
         } else if (code != ConsoleFace::CloseButton && code != AskAgain) {
             button->setEnabled(!isLocked && (hasZone || !isForZone));
         }
+    }
+}
+
+/// From frost or from heat, as the season has it.
+void HeatingPages::nameProtection(bool isCooling)
+{
+    for (const int code : {Protection, ZoneProtection}) {
+        if (auto *const button = m_face.has(code) ? m_face.control<MyButton>(code) : nullptr)
+            button->setToolTip(GetLangString(isCooling ? 1559 : 1558));
     }
 }
 

@@ -27,6 +27,7 @@ public:
         Protection,
         Off,
         FirstZoneMode, ///< Four buttons.
+        ZoneProtection = 51,
         UnlockZone = 53,
         Warmer,
         Colder,
@@ -54,6 +55,7 @@ public:
 
 private:
     void showButtons(View view, bool isLocked, bool hasZone);
+    void nameProtection(bool isCooling);
     void showUnit(const CentraleT &unit);
     void showZone(const QString &name, const ThermoZone *zone);
     void showSetPoint(const ThermoZone *zone, std::optional<double> changed);

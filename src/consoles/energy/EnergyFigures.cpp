@@ -13,10 +13,10 @@ namespace {
 constexpr int HoursOfDay = 24;
 constexpr int MonthsOfYear = 12;
 
-/// "Tot:2.50 KWh".
+/// "Tot:2.50 kWh".
 QString write(int text, const QString &value, const QString &unit)
 {
-    return GetLangString(text).replace("%1"_L1, value) + u' ' + unit;
+    return GetLangString(text).replace("%1"_L1, value + u' ' + unit);
 }
 
 QString amount(int text, const Measure &measure, double counted)

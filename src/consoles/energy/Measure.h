@@ -11,8 +11,8 @@ public:
     /// See Contaimpulsi::Family and GetUnitLabel().
     Measure(int family, int unit, const Tariff *tariff);
 
-    const QString &quantity() const { return m_quantity; } ///< "KWh", "m³", "EUR".
-    const QString &rate() const { return m_rate; }         ///< "KW", "m³", "EUR/h".
+    const QString &quantity() const { return m_quantity; } ///< "kWh", "m³", "EUR".
+    const QString &rate() const { return m_rate; }         ///< "kW", "m³", "EUR/h".
     double value(double counted) const { return counted / m_divisor * m_price; }
     /// With two decimals; "??" for a negative one, which isn't known.
     QString text(double counted) const;

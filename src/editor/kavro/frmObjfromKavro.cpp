@@ -24,7 +24,8 @@ frmObjfromKavro::frmObjfromKavro(
     setWindowTitle(GetLangString(947));
     lw1->setObjectName(u"lw1"_s);
     lw1->setRootIsDecorated(false);
-    lw1->setHeaderLabels({u"Articolo"_s, u"Descrizione"_s, u"Configurazione"_s});
+    lw1->setHeaderLabels(
+        {GetLangString(u"Pastrel_0200"_s, 166), GetLangString(151), GetLangString(523)});
     for (const KavroDevice &device : devices) {
         auto *row = new QTreeWidgetItem(lw1, {device.code, device.label, device.configuration});
         row->setCheckState(0, Qt::Unchecked);

@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "common/NameOrder.h"
 #include "objects/airconditioning/IrSplit.h"
 
 #include <QUuid>
@@ -58,9 +59,11 @@ bool IrModelLibrary::run(const QString &statement, const QVariantList &values)
 QList<IrModel> IrModelLibrary::models()
 {
     QList<IrModel> result;
-    QSqlQuery row = m_database.run(selectModels + "ORDER BY ANA_BRAND.DESCRI, ANA_MODEL.DESCRI"_L1);
+    QSqlQuery row = m_database.run(selectModels);
     while (row.next())
         result.append(readModel(row));
+    std::ranges::sort(result, NameOrder(),
+        [](const IrModel &model) { return QString(model.DescriBrand + u' ' + model.DESCRI); });
     return result;
 }
 
