@@ -82,7 +82,7 @@ QWidget *frmOBJs::makeTree(SheetWindows &sheets)
     splitter->addWidget(TW1);
     splitter->addWidget(m_rows);
     splitter->setStretchFactor(1, 1);
-    splitter->setSizes({353, 500});
+    splitter->setSizes({390, 463});
     return splitter;
 }
 

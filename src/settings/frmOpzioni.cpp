@@ -36,7 +36,7 @@ void frmOpzioni::addSizes(const SheetSizeSelector::Surroundings &around)
     cmbGrid = new QComboBox;
     cmbGrid->setObjectName(u"cmbGrid"_s);
     for (int step = 5; step <= 40; step += 5)
-        cmbGrid->addItem(QString::number(step) + u' ' + GetLangString(193), step);
+        cmbGrid->addItem(GetLangString(193).arg(step), step);
     cmbGrid->setCurrentIndex(cmbGrid->findData(ProgramSettings::GridWidth));
     m_size = new SheetSizeSelector(around, {962, 963, 964, 1222});
     m_size->choose(ProgramSettings::TipoAreaPredef,

@@ -81,17 +81,17 @@ TEST_F(HouseholdConsolesTest, TheAlarmConsoleShowsWhatTheUnitReports)
         {"*5*8*##", AlarmRows::State, u"Active Inserted:1"_s, false},
         {"*5*5*##", AlarmRows::Battery, u"Ok:1"_s, false},
         {"*5*7*##", AlarmRows::Zones, quiet, false},
-        {"*5*7*##", AlarmRows::OtherZones, u"On:2 Aux:2 Control unit:2"_s, false},
+        {"*5*7*##", AlarmRows::OtherZones, u"Keypad:2 Aux:2 Control unit:2"_s, false},
         {"*5*15*#2##", AlarmRows::Zones, broken, true},
         {"*5*8*##", AlarmRows::Zones, broken, true}, // It was armed all the time.
-        {"*5*16*#0##", AlarmRows::OtherZones, u"On:1 Aux:2 Control unit:2"_s, true},
+        {"*5*16*#0##", AlarmRows::OtherZones, u"Keypad:1 Aux:2 Control unit:2"_s, true},
         {"*5*9*##", AlarmRows::State, u"Active Not inserted:2"_s, true},
         {"*5*8*##", AlarmRows::Zones, quiet, false}, // Armed anew.
         {"*5*12*#9##", AlarmRows::Technical, u"1:2 2:2 3:2 4:2 5:2 6:2 7:2 8:2 9:1"_s, true},
         {"*5*13*#9##", AlarmRows::Technical, u"1:2 2:2 3:2 4:2 5:2 6:2 7:2 8:2 9:2"_s, false},
         {"*5*4*##", AlarmRows::Battery, u"Ko:2"_s, true},
         {"*5*0*##", AlarmRows::State, u"Not active:3"_s, false},
-        {"*5*0*##", AlarmRows::OtherZones, u"On:3 Aux:3 Control unit:3"_s, false},
+        {"*5*0*##", AlarmRows::OtherZones, u"Keypad:3 Aux:3 Control unit:3"_s, false},
     };
     const int alarm = grid(404).rowOf(AlarmRows::Alarm);
     for (const auto &[frame, row, text, isAlarm] : steps) {

@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "skin/SkinReader.h"
+#include "toolkit/FittingFont.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/PlainToolTip.h"
 
@@ -111,8 +112,15 @@ void frmBalloon::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
     const auto write = [&](const QRect &place, const QString &text) {
+        const QFont usual = painter.font();
+        QFont font = usual;
+        if (FitFont(font, [&](const QFont &tried) {
+                return QFontMetrics(tried).horizontalAdvance(text) <= place.width();
+            }))
+            painter.setFont(font);
         painter.drawText(place, Qt::AlignVCenter,
             painter.fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
+        painter.setFont(usual);
     };
     painter.setPen(QColor(0x7E, 0x8C, 0x9A));
     const QColor dark(0x22, 0x30, 0x3D);

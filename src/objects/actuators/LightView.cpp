@@ -44,5 +44,5 @@ QString LightView::toolTipAt(const QPoint &place) const
         return StatePictureView::toolTipAt(place);
     if (m_light->Status() == AttLuciQBL30::Off)
         return GetLangString(836);
-    return GetLangString(835) % u' ' % QString::number(m_light->level()) % u'%';
+    return GetLangString(835).arg(m_light->level());
 }
