@@ -124,18 +124,20 @@ EventModel::Groups EventModel::read() const
 
     Groups groups;
     QList<Namesakes> names; // Of the last group.
+    const auto endGroup = [&] {
+        if (!groups.isEmpty())
+            groups.last()->rows = inOrder(std::exchange(names, {}), m_order);
+    };
     if (m_group == 0)
         groups.append(std::make_shared<Group>());
     while (query.next()) {
         if (m_group != 0 && (groups.isEmpty() || groups.last()->key != query.value(1))) {
-            if (!groups.isEmpty())
-                groups.last()->rows = inOrder(std::exchange(names, {}), m_order);
+            endGroup();
             groups.append(std::make_shared<Group>(Group{query.value(1), query.value(1), {}}));
         }
         add(names, query.value(0).toLongLong(), query.value(2).toString());
     }
-    if (!groups.isEmpty())
-        groups.last()->rows = inOrder(std::move(names), m_order);
+    endGroup();
     if (isOfNames(m_group)) {
         sortByName(groups, m_sort == m_group ? m_order : Qt::AscendingOrder,
             [](const auto &group) { return group->value.toString(); });

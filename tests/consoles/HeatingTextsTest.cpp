@@ -49,7 +49,7 @@ TEST_F(HeatingTextsTest, TellHowAUnitWorks)
     }
     receive("*#4*#0*32*2*5##");
     clock.advance(60'000);
-    EXPECT_EQ(operationOf(*unit), "Manual Heating\nat 21.5C for 2h 4m");
+    EXPECT_EQ(operationOf(*unit), "Manual Heating\nat 21.5°C for 2h 4m");
 }
 
 TEST_F(HeatingTextsTest, TellWhatAZoneKeeps)
