@@ -46,7 +46,7 @@ TEST(DriverHost, TakesNothingBetweenTheRuns)
     ClassQBL connection;
     QString message;
     EXPECT_EQ(connection.host().SendVelkGeneralCmdTAG({}, &message), DriverHost::NotActive);
-    EXPECT_EQ(message, u"System not connected to the mains");
+    EXPECT_EQ(message, u"No connection with the system");
     EXPECT_EQ(connection.GetACTServiceType({}, {}, {}), DriverHost::NotActive);
     EXPECT_EQ(connection.OpenQBL(), -1) << "not the network medium";
 }
