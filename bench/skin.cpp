@@ -2,6 +2,8 @@
 // description anew for ten of them only.
 #include "skin/Skin.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinTarget.h"
+#include "skin/SkinValue.h"
 
 #include <benchmark/benchmark.h>
 
@@ -14,10 +16,9 @@ namespace {
 class Lamp : public SkinTarget
 {
 public:
-    bool SetProp(const QString &name, int, const QString &value, const QString &, const QString &,
-        const QString &) override
+    bool SetProp(const SkinValue &value) override
     {
-        m_pictures.insert(name, value);
+        m_pictures.insert(value.name, value.text);
         return true;
     }
 

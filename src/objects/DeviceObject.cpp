@@ -8,6 +8,7 @@
 #include "objects/ObjectKind.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
 #include "toolkit/Numbers.h"
@@ -107,13 +108,12 @@ void DeviceObject::LoadSkin()
     emit changed();
 }
 
-bool DeviceObject::SetProp(const QString &name, int type, const QString &value, const QString &,
-    const QString &, const QString &)
+bool DeviceObject::SetProp(const SkinValue &value)
 {
-    if (!takesMaskColor() || type != 4
-        || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
+    if (!takesMaskColor() || SkinType(value.type) != SkinType::Code
+        || !value.is("TRANSPARENT_COLOR"_L1))
         return false;
-    MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
+    MaskColor = RoundEven(LeadingNumber(value.text)).value_or(MaskColor);
     return true;
 }
 

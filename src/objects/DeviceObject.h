@@ -130,8 +130,7 @@ public:
 
     void LoadSkin() override;
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
 signals:
     void RaiseAllarm(const AlarmEvent &event);

@@ -20,11 +20,9 @@ void PicturedDevice::LoadSkin()
     DeviceObject::LoadSkin();
 }
 
-bool PicturedDevice::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &grandparent, const QString &greatGrandparent)
+bool PicturedDevice::SetProp(const SkinValue &value)
 {
-    return m_picture.SetProp(name, type, value, parent)
-        || DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    return m_picture.SetProp(value) || DeviceObject::SetProp(value);
 }
 
 QString PicturedDevice::skinPicture(QStringView property) const

@@ -21,8 +21,7 @@ public:
     QString skinPicture(QStringView property) const override;
     void LoadSkin() override;
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
 protected:
     /// The skin's picture for a state such as "ON".

@@ -96,8 +96,7 @@ void SheetObject::putBack(const StoredValues &values)
     emit changed();
 }
 
-bool SheetObject::SetProp(
-    const QString &, int, const QString &, const QString &, const QString &, const QString &)
+bool SheetObject::SetProp(const SkinValue &)
 {
     return false;
 }

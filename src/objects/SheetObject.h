@@ -89,8 +89,7 @@ public:
     /// Gives the stored properties that the run has replaced their own values back.
     void endRun();
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
 signals:
     /// A stored property was assigned: the project is modified.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+struct SkinValue;
 
 /// A rectangle that a skin places on an object, in percent.
 struct SkinArea
@@ -11,5 +11,5 @@ struct SkinArea
     double height = 0;
 
     /// Takes the skin's values LEFT, TOP, WIDTH and HEIGHT; false for others.
-    bool SetProp(const QString &name, int type, const QString &value);
+    bool SetProp(const SkinValue &value);
 };

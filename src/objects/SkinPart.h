@@ -5,7 +5,7 @@
 #include <span>
 
 class QObject;
-class QString;
+struct SkinValue;
 
 /// A part of an object that skins change by itself, such as one of its buttons.
 struct SkinPart
@@ -15,6 +15,4 @@ struct SkinPart
 };
 
 /// Gives the skin's value to the part that it belongs to; false when it belongs to none.
-bool SetPartProp(QObject *object, std::span<const SkinPart> parts, const QString &name, int type,
-    const QString &value, const QString &parent, const QString &grandparent,
-    const QString &greatGrandparent);
+bool SetPartProp(QObject *object, std::span<const SkinPart> parts, const SkinValue &value);

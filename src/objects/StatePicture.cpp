@@ -1,15 +1,15 @@
 #include "objects/StatePicture.h"
 
+#include "skin/SkinValue.h"
 #include "toolkit/Units.h"
 
 using namespace Qt::StringLiterals;
 
-bool StatePicture::SetProp(
-    const QString &name, int type, const QString &value, const QString &parent)
+bool StatePicture::SetProp(const SkinValue &value)
 {
-    if (type != 1 || parent.compare("STATUS_IMG"_L1, Qt::CaseInsensitive) != 0)
+    if (SkinType(value.type) != SkinType::Text || !value.isIn("STATUS_IMG"_L1))
         return false;
-    m_baseNames.insert(name.toUpper(), value);
+    m_baseNames.insert(value.name.toUpper(), value.text);
     return true;
 }
 

@@ -3,6 +3,8 @@
 #include <QHash>
 #include <QString>
 
+struct SkinValue;
+
 /// Names the skin's pictures for an object's states, and the sizes in which they exist. Part of
 /// every kind of object that shows its state as a picture.
 class StatePicture
@@ -17,7 +19,7 @@ public:
     };
 
     /// Takes the values of the skin's element STATUS_IMG: base names by state.
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent);
+    bool SetProp(const SkinValue &value);
 
     /// The skin's picture for a state such as "ON": "lightM.gif", or nothing when it has none.
     QString file(const QString &state, int TipoIMM) const;

@@ -1,6 +1,8 @@
 #include "skin/SkinReader.h"
 
 #include "skin/Skin.h"
+#include "skin/SkinTarget.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
@@ -15,16 +17,11 @@ class MemberTarget : public SkinTarget
 public:
     explicit MemberTarget(QObject *object) : m_object(object) { }
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &) override
+    bool SetProp(const SkinValue &value) override
     {
-        const auto isFrom = [](const QString &element, QLatin1StringView wanted) {
-            return element.compare(wanted, Qt::CaseInsensitive) == 0;
-        };
-        if (isFrom(parent, "DEFAULT"_L1) || isFrom(parent, "SHEET"_L1))
-            return SetSkinProp(m_object, name, value, type);
-        return isFrom(parent, "STDFONT"_L1) && isFrom(grandparent, "DEFAULT"_L1)
-            && SetSkinProp(m_object, "Font."_L1 + name, value, type);
+        if (value.isIn("DEFAULT"_L1) || value.isIn("SHEET"_L1))
+            return SetSkinProp(m_object, value);
+        return value.isIn("STDFONT"_L1, "DEFAULT"_L1) && SetSkinProp(m_object, value, "Font."_L1);
     }
 
 private:
@@ -38,13 +35,18 @@ void ApplySkinXml(const QString &key, SkinTarget *target, const QString &program
     // A copy, since a target may make others take their look.
     const QList<SkinValue> values = Skin::active().values(key, program);
     for (const SkinValue &value : values)
-        target->setSkinValue(value);
+        target->SetProp(value);
 }
 
 void ApplySkinDefaults(const QString &key, QObject *object)
 {
     MemberTarget target(object);
     ApplySkinXml(key, &target);
+}
+
+bool SetSkinProp(QObject *object, const SkinValue &value, QLatin1StringView part)
+{
+    return SetSkinProp(object, part + value.name, value.text, value.type);
 }
 
 bool SetSkinProp(QObject *object, const QString &name, const QString &value, int type)

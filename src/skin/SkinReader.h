@@ -1,11 +1,12 @@
 #pragma once
 
-#include "skin/SkinTarget.h"
-
 #include <QPixmap>
 #include <QVariant>
 
 #include <optional>
+
+class SkinTarget;
+struct SkinValue;
 
 /// Gives the target the look that the active skin has under the key, such as "//synoptic/actuator".
 /// The banner's look depends on the program: "HOME" or "BUILDING".
@@ -18,6 +19,8 @@ void ApplySkinDefaults(const QString &key, QObject *object);
 /// Sets a member by name, "Font.Bold" too. False when there is no such kind of value; a member that
 /// doesn't exist or refuses the value stays as it is.
 bool SetSkinProp(QObject *object, const QString &name, const QString &value, int type);
+/// Sets the member that the value names, in a part of the object such as "Font.".
+bool SetSkinProp(QObject *object, const SkinValue &value, QLatin1StringView part = {});
 
 /// What the text stands for, sizes in twips; nothing when there is no such kind of value.
 std::optional<QVariant> skinValue(const QString &name, const QString &value, int type);

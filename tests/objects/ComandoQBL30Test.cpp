@@ -2,6 +2,7 @@
 
 #include "DeviceTest.h"
 #include "common/Program.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 
 using testing::ElementsAre;
@@ -195,7 +196,7 @@ TEST_F(ComandoQBL30Test, SharesItsHeight)
 
     const auto skinValue = [this](const QString &name, const QString &value,
                                const QStringList &around) {
-        button->SetProp(name, 4, value, around.value(0), around.value(1), around.value(2));
+        button->SetProp({name, 4, value, around.value(0), around.value(1), around.value(2)});
     };
     skinValue("PercSliderHeight", "40", {"GSlider", "Slider", "qbl_button"});
     EXPECT_EQ(button->PercSliderHeight(), 40);

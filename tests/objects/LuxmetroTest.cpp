@@ -1,6 +1,7 @@
 #include "objects/lighting/Luxmetro.h"
 
 #include "DeviceTest.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 
 using namespace Qt::StringLiterals;
@@ -154,7 +155,7 @@ TEST_F(LuxmetroTest, PutsTheMarkForPresenceIntoTheRightHalf)
     EXPECT_EQ(probe->presenceMark(), QRectF(390, 420, 120, 120));
     probe->setTipoIMM(StatePicture::Medium);
     EXPECT_EQ(probe->presenceMark(), QRectF(585, 630, 180, 180));
-    probe->SetProp(u"left"_s, 2, u"50"_s, u"lux"_s, {}, {});
-    probe->SetProp(u"TOP"_s, 2, u"24.6"_s, u"LUX"_s, {}, {});
+    probe->SetProp({u"left"_s, 2, u"50"_s, u"lux"_s});
+    probe->SetProp({u"TOP"_s, 2, u"24.6"_s, u"LUX"_s});
     EXPECT_EQ(probe->lightPlace(), QPointF(450, 225));
 }

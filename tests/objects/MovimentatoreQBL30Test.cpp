@@ -1,6 +1,7 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 
 #include "DeviceTest.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -24,7 +25,7 @@ protected:
         const std::pair<const char *, int> edges[] = {
             {"LEFT", left}, {"TOP", top}, {"WIDTH", width}, {"HEIGHT", height}};
         for (const auto &[edge, percent] : edges)
-            EXPECT_TRUE(shutter->SetProp(edge, 2, QString::number(percent), area, around, {}));
+            EXPECT_TRUE(shutter->SetProp({edge, 2, QString::number(percent), area, around}));
         shutter->setWidth(0); // Lays it out again.
     }
     void click(int x, int y)

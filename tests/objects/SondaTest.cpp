@@ -1,6 +1,7 @@
 #include "objects/climate/Sonda.h"
 
 #include "DeviceTest.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 
 using ::testing::ElementsAre;
@@ -123,7 +124,7 @@ TEST_F(SondaTest, TakesItsPartsFromTheSkin)
 {
     const auto set = [this](const char *name, int type, const char *value, const char *parent,
                          const char *grandparent = "thermo_probe") {
-        master->SetProp(name, type, value, parent, grandparent, "");
+        master->SetProp({name, type, value, parent, grandparent});
     };
     set("LEFT", 2, "50", "temperature");
     set("ForeColor", 4, "255", "TEMPERATURE");

@@ -2,6 +2,8 @@
 
 #include "common/AppConfig.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinTarget.h"
+#include "skin/SkinValue.h"
 #include "toolkit/MyButton.h"
 
 #include <gmock/gmock.h>
@@ -19,11 +21,10 @@ namespace {
 class Notes : public SkinTarget
 {
 public:
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override
+    bool SetProp(const SkinValue &value) override
     {
-        QString note = u"%1 %2 %3"_s.arg(name).arg(type).arg(value);
-        for (const QString &element : {parent, grandparent, greatGrandparent})
+        QString note = u"%1 %2 %3"_s.arg(value.name).arg(value.type).arg(value.text);
+        for (const QString &element : {value.parent, value.grandparent, value.greatGrandparent})
             note += element.isEmpty() ? QString() : u" < "_s + element;
         lines.push_back(note.toStdString());
         return true;
@@ -35,11 +36,12 @@ public:
 class BannerNotes : public Notes
 {
 public:
-    void setSkinValue(const SkinValue &value) override
+    bool SetProp(const SkinValue &value) override
     {
         lines.push_back(u"%1:%2 %3 %4"_s.arg(value.objectId)
                             .arg(value.name, value.text, value.image)
                             .toStdString());
+        return true;
     }
 };
 

@@ -7,6 +7,7 @@
 #include "common/OtherPrograms.h"
 #include "project/Project.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/PictureFile.h"
@@ -152,25 +153,23 @@ void RunBanner::LoadSkin()
     update();
 }
 
-void RunBanner::setSkinValue(const SkinValue &value)
+bool RunBanner::SetProp(const SkinValue &value)
 {
     if (Item *item = this->item(value.objectId)) {
-        if (value.name.compare("LEFT_ALIGNMENTOIMG"_L1, Qt::CaseInsensitive) == 0)
-            item->anchor = {partNamed(value.image), int(LeadingNumber(value.text))};
-        else if (value.parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0)
-            SetSkinProp(item->button, u"Font."_s + value.name, value.text, value.type);
-        else
-            SetSkinProp(item->button, value.name, value.text, value.type);
-        return;
+        if (!value.is("LEFT_ALIGNMENTOIMG"_L1))
+            return SetSkinProp(
+                item->button, value, value.isIn("STDFONT"_L1) ? "Font."_L1 : QLatin1StringView());
+        item->anchor = {partNamed(value.image), int(LeadingNumber(value.text))};
+        return true;
     }
     const int part = partNamed(value.grandparent);
-    if (part >= 0 && value.parent.compare("BACKGROUND"_L1, Qt::CaseInsensitive) == 0
-        && value.name.compare("PICTURE"_L1, Qt::CaseInsensitive) == 0
-        && SkinType(value.type) == SkinType::Picture) {
-        const QPixmap own = ownPicture(part);
-        m_parts[part] = own.isNull() ? LoadSkinPicture(value.text) : own;
-        m_ownWidths[part] = own.width();
-    }
+    if (part < 0 || !value.isIn("BACKGROUND"_L1) || !value.is("PICTURE"_L1)
+        || SkinType(value.type) != SkinType::Picture)
+        return false;
+    const QPixmap own = ownPicture(part);
+    m_parts[part] = own.isNull() ? LoadSkinPicture(value.text) : own;
+    m_ownWidths[part] = own.width();
+    return true;
 }
 
 QPixmap RunBanner::ownPicture(int part) const

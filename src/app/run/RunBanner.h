@@ -28,12 +28,7 @@ public:
     /// The button of the gateways blinks while one of them is being asked.
     void showAsking(bool isAsking);
 
-    void setSkinValue(const SkinValue &value) override;
-    bool SetProp(const QString &, int, const QString &, const QString &, const QString &,
-        const QString &) override
-    {
-        return false;
-    }
+    bool SetProp(const SkinValue &value) override;
 
 protected:
     void paintEvent(QPaintEvent *event) override;

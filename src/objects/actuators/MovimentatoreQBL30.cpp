@@ -1,6 +1,7 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 
 #include "objects/PropertyRow.h"
+#include "skin/SkinValue.h"
 
 using namespace Qt::StringLiterals;
 
@@ -197,35 +198,30 @@ void MovimentatoreQBL30::forgetState(Loss reason)
         show(reason == Loss::Connection ? int(Stopped) : int(Unknown));
 }
 
-SkinArea *MovimentatoreQBL30::areaNamed(const QString &name, const QString &around)
+SkinArea *MovimentatoreQBL30::areaNamed(const SkinValue &value)
 {
-    const auto is = [](const QString &element, QLatin1StringView wanted) {
-        return element.compare(wanted, Qt::CaseInsensitive) == 0;
-    };
-    if (is(name, "STOP_COMMAND"_L1))
+    if (value.isIn("STOP_COMMAND"_L1))
         return &m_stopButton;
-    if (is(name, "SENSIBLE_AREA"_L1) && is(around, "STOP_COMMAND"_L1))
+    if (value.isIn("SENSIBLE_AREA"_L1, "STOP_COMMAND"_L1))
         return &m_stopArea;
-    if (is(name, "SENSIBLE_AREA_OPEN"_L1))
+    if (value.isIn("SENSIBLE_AREA_OPEN"_L1))
         return &m_upArea;
-    if (is(name, "SENSIBLE_AREA_CLOSE"_L1))
+    if (value.isIn("SENSIBLE_AREA_CLOSE"_L1))
         return &m_downArea;
     return nullptr;
 }
 
-bool MovimentatoreQBL30::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &grandparent, const QString &greatGrandparent)
+bool MovimentatoreQBL30::SetProp(const SkinValue &value)
 {
-    SkinArea *area = areaNamed(parent, grandparent);
+    SkinArea *area = areaNamed(value);
     if (!area)
-        return Actuator::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+        return Actuator::SetProp(value);
 
-    if (area == &m_stopButton && type == 1
-        && name.compare("PICTURE"_L1, Qt::CaseInsensitive) == 0) {
-        m_stopBaseName = value;
+    if (area == &m_stopButton && SkinType(value.type) == SkinType::Text && value.is("PICTURE"_L1)) {
+        m_stopBaseName = value.text;
         return true;
     }
-    return area->SetProp(name, type, value);
+    return area->SetProp(value);
 }
 
 DocumentRows MovimentatoreQBL30::documentRows()

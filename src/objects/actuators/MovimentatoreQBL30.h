@@ -31,8 +31,7 @@ public:
     /// Where the stop button lies; empty when the shutter can't be operated.
     QRectF stopButton() const;
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
@@ -52,7 +51,7 @@ private:
         QRectF stop;
     };
     Layout layout(const QSizeF &wanted) const;
-    SkinArea *areaNamed(const QString &name, const QString &around);
+    SkinArea *areaNamed(const SkinValue &value);
 
     bool AllarmSU = false;
     bool AllarmGIU = false;

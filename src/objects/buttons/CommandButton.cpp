@@ -61,8 +61,7 @@ bool CommandButton::isCalledTogether(const BusCall &call, QStringView where)
     return BusCall(where).roomOfPoint() == room;
 }
 
-bool CommandButton::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &grandparent, const QString &greatGrandparent)
+bool CommandButton::SetProp(const SkinValue &value)
 {
     static constexpr SkinPart parts[] = {
         {"MY_COMMAND_BUTTON/UP_BUTTON/"_L1, "CmdUp."_L1},
@@ -71,6 +70,5 @@ bool CommandButton::SetProp(const QString &name, int type, const QString &value,
         {"STDFONT/MY_COMMAND_BUTTON/DOWN_BUTTON/"_L1, "CmdDown.Font."_L1},
         {"GSLIDER/SLIDER/"_L1, "sld1."_L1},
     };
-    return SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent)
-        || DeviceObject::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    return SetPartProp(this, parts, value) || DeviceObject::SetProp(value);
 }

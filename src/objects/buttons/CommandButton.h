@@ -110,8 +110,7 @@ public:
     /// The button was pressed, and what it does is still to come.
     virtual bool isWaiting(Side) const { return false; }
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
 signals:
     /// The operator used a button that can't send what it is set to.

@@ -5,6 +5,7 @@
 #include "common/Temperature.h"
 #include "objects/PropertyRow.h"
 #include "objects/SkinPart.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -167,8 +168,7 @@ void Sonda::forgetState(Loss reason)
     emit changed();
 }
 
-bool Sonda::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &grandparent, const QString &greatGrandparent)
+bool Sonda::SetProp(const SkinValue &value)
 {
     static constexpr SkinPart parts[] = {
         {"TEMPERATURE/"_L1, "lblTemp."_L1},
@@ -180,13 +180,13 @@ bool Sonda::SetProp(const QString &name, int type, const QString &value, const Q
         {"SPEED3FANCOIL/"_L1, "shpFan3."_L1},
     };
     static const QStringList places{u"LEFT"_s, u"TOP"_s, u"WIDTH"_s, u"HEIGHT"_s};
-    const bool isPlace = places.contains(name, Qt::CaseInsensitive);
-    const bool isFan = parent.startsWith("SPEED"_L1, Qt::CaseInsensitive);
+    const bool isPlace = places.contains(value.name, Qt::CaseInsensitive);
+    const bool isFan = value.parent.startsWith("SPEED"_L1, Qt::CaseInsensitive);
     // Whatever their type, the places of fan marks are plain numbers.
-    const int kind = isFan && isPlace ? int(SkinType::Number) : type;
-    if (SetPartProp(this, parts, name, kind, value, parent, grandparent, greatGrandparent))
-        return true;
-    return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    SkinValue read = value;
+    if (isFan && isPlace)
+        read.type = int(SkinType::Number);
+    return SetPartProp(this, parts, read) || LabelledDevice::SetProp(value);
 }
 
 DocumentRows Sonda::documentRows()

@@ -64,8 +64,7 @@ public:
     std::optional<QString> configuration() const override;
     QList<AddressPart> addressParts() const override;
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

@@ -1,14 +1,13 @@
 #include "objects/drawing/Drawing.h"
 
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 
 using namespace Qt::StringLiterals;
 
-bool Drawing::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &, const QString &)
+bool Drawing::SetProp(const SkinValue &value)
 {
-    const bool isFont = parent.compare("STDFONT"_L1, Qt::CaseInsensitive) == 0;
-    const bool isDecimal = type == 8;
-    return LetProp(this, isFont ? "Font."_L1 + name : name,
-        isDecimal ? QString(value).replace(u',', u'.') : value);
+    const bool isDecimal = SkinType(value.type) == SkinType::Decimal;
+    return LetProp(this, value.isIn("STDFONT"_L1) ? "Font."_L1 + value.name : value.name,
+        isDecimal ? QString(value.text).replace(u',', u'.') : value.text);
 }

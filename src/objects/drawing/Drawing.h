@@ -17,6 +17,5 @@ public:
     /// Nothing of it can be seen on a sheet of this colour: design mode marks it.
     virtual bool isUnseen(int /*ground*/) const { return false; }
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 };

@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"
 
@@ -78,13 +79,11 @@ QRectF CentraleAILNK::icon() const
     return area;
 }
 
-bool CentraleAILNK::SetProp(const QString &name, int type, const QString &value,
-    const QString &parent, const QString &grandparent, const QString &greatGrandparent)
+bool CentraleAILNK::SetProp(const SkinValue &value)
 {
-    if (parent.compare("ALARM_ICON"_L1, Qt::CaseInsensitive) == 0)
-        return m_icon.SetProp(name, type, value)
-            || SetSkinProp(this, "Shape1."_L1 % name, value, type);
-    return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    if (value.isIn("ALARM_ICON"_L1))
+        return m_icon.SetProp(value) || SetSkinProp(this, value, "Shape1."_L1);
+    return LabelledDevice::SetProp(value);
 }
 
 void CentraleAILNK::VerStato(bool send, int &step, int)

@@ -3,6 +3,7 @@
 #include "objects/ObjectKind.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -55,14 +56,13 @@ void Launcher::LoadSkin()
     emit changed();
 }
 
-bool Launcher::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &, const QString &)
+bool Launcher::SetProp(const SkinValue &value)
 {
-    if (m_picture.SetProp(name, type, value, parent))
+    if (m_picture.SetProp(value))
         return true;
-    if (type != 4 || name.compare("TRANSPARENT_COLOR"_L1, Qt::CaseInsensitive) != 0)
+    if (SkinType(value.type) != SkinType::Code || !value.is("TRANSPARENT_COLOR"_L1))
         return false;
-    MaskColor = RoundEven(LeadingNumber(value)).value_or(MaskColor);
+    MaskColor = RoundEven(LeadingNumber(value.text)).value_or(MaskColor);
     return true;
 }
 

@@ -43,8 +43,7 @@ public:
     QRectF pictureArea() const override { return {0, 0, Width(), Height()}; }
 
     void LoadSkin() override;
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();

@@ -2,6 +2,7 @@
 
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
 
@@ -38,20 +39,16 @@ QRectF LMZone::operationArea() const
     return {Width() - side, Height() - side, side, side};
 }
 
-bool LMZone::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &grandparent, const QString &greatGrandparent)
+bool LMZone::SetProp(const SkinValue &value)
 {
-    const auto is = [](const QString &text, QLatin1StringView wanted) {
-        return text.compare(wanted, Qt::CaseInsensitive) == 0;
-    };
-    if (is(parent, "STDFONT"_L1) && is(grandparent, "DESCRIPTION"_L1))
-        return SetSkinProp(this, "Font."_L1 + name, value, type);
-    if (!is(parent, "DESCRIPTION"_L1))
-        return LabelledDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
-    if (is(name, "LEFT"_L1))
-        m_margin = LeadingInt(value);
-    else if (is(name, "FORECOLOR"_L1) || is(name, "ALIGNMENT"_L1))
-        return SetSkinProp(this, name, value, type);
+    if (value.isIn("STDFONT"_L1, "DESCRIPTION"_L1))
+        return SetSkinProp(this, value, "Font."_L1);
+    if (!value.isIn("DESCRIPTION"_L1))
+        return LabelledDevice::SetProp(value);
+    if (value.is("LEFT"_L1))
+        m_margin = LeadingInt(value.text);
+    else if (value.is("FORECOLOR"_L1) || value.is("ALIGNMENT"_L1))
+        return SetSkinProp(this, value);
     return true;
 }
 

@@ -43,8 +43,7 @@ public:
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
 
 protected:
     void frameReceived(const Delivery &delivery) override;

@@ -3,6 +3,7 @@
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
 
@@ -40,22 +41,18 @@ QString Luxmetro::skinKey() const
     return m_showLux ? u"lux_probe_KO_164"_s : u"presence_probe_KO_165"_s;
 }
 
-bool Luxmetro::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &grandparent, const QString &greatGrandparent)
+bool Luxmetro::SetProp(const SkinValue &value)
 {
-    const auto is = [](const QString &text, QLatin1StringView wanted) {
-        return text.compare(wanted, Qt::CaseInsensitive) == 0;
-    };
-    if (is(parent, "STDFONT"_L1) && is(grandparent, "LUX"_L1))
-        return SetSkinProp(this, "Font."_L1 + name, value, type);
-    if (!is(parent, "LUX"_L1))
-        return PointDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
-    if (is(name, "FORECOLOR"_L1))
-        return SetSkinProp(this, name, value, type);
-    if (type != 2 || (!is(name, "LEFT"_L1) && !is(name, "TOP"_L1)))
+    if (value.isIn("STDFONT"_L1, "LUX"_L1))
+        return SetSkinProp(this, value, "Font."_L1);
+    if (!value.isIn("LUX"_L1))
+        return PointDevice::SetProp(value);
+    if (value.is("FORECOLOR"_L1))
+        return SetSkinProp(this, value);
+    if (SkinType(value.type) != SkinType::Number || (!value.is("LEFT"_L1) && !value.is("TOP"_L1)))
         return false;
-    int &percent = is(name, "LEFT"_L1) ? m_lightPercent.rx() : m_lightPercent.ry();
-    percent = RoundEven(LeadingNumber(value)).value_or(percent);
+    int &percent = value.is("LEFT"_L1) ? m_lightPercent.rx() : m_lightPercent.ry();
+    percent = RoundEven(LeadingNumber(value.text)).value_or(percent);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "objects/PropertyRow.h"
 #include "objects/SkinPart.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -48,8 +49,7 @@ QString Ampli::skinKey() const
     return isPower() ? u"power_amplifier"_s : SoundDevice::skinKey();
 }
 
-bool Ampli::SetProp(const QString &name, int type, const QString &value, const QString &parent,
-    const QString &grandparent, const QString &greatGrandparent)
+bool Ampli::SetProp(const SkinValue &value)
 {
     static constexpr SkinPart parts[] = {
         {"MY_COMMAND_BUTTON/VOLUME_UP_COMMAND/"_L1, "cmdPlus."_L1},
@@ -57,8 +57,7 @@ bool Ampli::SetProp(const QString &name, int type, const QString &value, const Q
         {"STDFONT/MY_COMMAND_BUTTON/VOLUME_UP_COMMAND/"_L1, "cmdPlus.Font."_L1},
         {"STDFONT/MY_COMMAND_BUTTON/VOLUME_DOWN_COMMAND/"_L1, "cmdMinus.Font."_L1},
     };
-    return SetPartProp(this, parts, name, type, value, parent, grandparent, greatGrandparent)
-        || SoundDevice::SetProp(name, type, value, parent, grandparent, greatGrandparent);
+    return SetPartProp(this, parts, value) || SoundDevice::SetProp(value);
 }
 
 QSizeF Ampli::allowedSize(const QSizeF &wanted) const

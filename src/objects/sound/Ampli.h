@@ -95,8 +95,7 @@ public:
     void SetPreset(int Action, int Param1 = 0);
 
     QRectF pictureArea() const override { return layout().picture; }
-    bool SetProp(const QString &name, int type, const QString &value, const QString &parent,
-        const QString &grandparent, const QString &greatGrandparent) override;
+    bool SetProp(const SkinValue &value) override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 
