@@ -51,6 +51,8 @@ void measure(const char *what, MDIForm1 &window, int minutes)
     for (Sheet *sheet : window.project()->sheets()) {
         sheets.showSheet(sheet);
         for (SheetObject *object : sheet->objects()) {
+            if (!qobject_cast<const DeviceObject *>(object))
+                continue; // It would lead to another sheet.
             emit sheets.objectClicked(object);
             hold(sheets, *object);
         }

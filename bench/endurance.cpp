@@ -66,6 +66,8 @@ int openConsoles(MDIForm1 &window, ManualClock &clock)
     for (Sheet *sheet : window.project()->sheets()) {
         sheets.showSheet(sheet);
         for (SheetObject *object : sheet->objects()) {
+            if (!qobject_cast<const DeviceObject *>(object))
+                continue; // It would lead to another sheet.
             emit sheets.objectClicked(object);
             lookAndClose();
             if (const auto *source = dynamic_cast<const PictureSource *>(object)) {

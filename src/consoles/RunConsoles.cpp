@@ -20,8 +20,10 @@
 #include "objects/PictureSource.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
+#include "objects/drawing/LinkedDrawing.h"
 #include "objects/energy/StopGo.h"
 #include "objects/household/ElettroDLNK.h"
+#include "objects/household/Launcher.h"
 #include "objects/household/VelkClock.h"
 #include "objects/lighting/LMZone.h"
 #include "objects/lighting/Luxmetro.h"
@@ -59,6 +61,16 @@ void openLightingProgram(RunConsoles &consoles, const DeviceObject &)
         RunProgram(program, u"/nosplash"_s);
 }
 
+void openPage(RunConsoles &, const Launcher &launcher)
+{
+    OpenUrlInBrowser(launcher.URL);
+}
+
+void followLink(RunConsoles &consoles, const LinkedDrawing &drawing)
+{
+    consoles.sheets().followLink(drawing);
+}
+
 /// Which console belongs to which class: opens<CentraleT, frmCentraleT::openFor>().
 const QList<Opener> &clickOpeners()
 {
@@ -88,6 +100,10 @@ const QList<Opener> &clickOpeners()
         // Other programs
         opens<Luxmetro, openLightingProgram>(),
         opens<LMZone, openLightingProgram>(),
+        opens<Launcher, openPage>(),
+
+        // Other sheets, pages and programs
+        opens<LinkedDrawing, followLink>(),
     };
     return all;
 }
@@ -144,7 +160,7 @@ void RunConsoles::sendWaiting()
 
 void RunConsoles::end(bool isPause)
 {
-    std::ranges::for_each(devices<ModScenari>(), &ModScenari::endTeaching);
+    std::ranges::for_each(m_devices.all(), &DeviceObject::runEnds);
     const auto stays = [isPause](const ConsoleWindow *console) {
         return isPause && qobject_cast<const frmTelecomando *>(console);
     };

@@ -23,8 +23,7 @@ public:
     void begin(Project &project, const RunDevices &devices);
     /// The run is about to end, or to pause: sends the settings that wait for their last step.
     void sendWaiting();
-    /// The run ends or pauses. In a pause the remote control stays. What is switched later must not
-    /// land in a scenario, so modules learn no longer.
+    /// The run ends or pauses. In a pause the remote control stays.
     void end(bool isPause);
     /// Does what a click on the object leads to.
     void open(SheetObject *object);

@@ -76,12 +76,6 @@ void assign(
         object->moveTo(sheet.cornerInside(object->bounds()));
 }
 
-/// A button takes the choice only when its commands can be sent so.
-bool canHaveSingleIP(QObject &button, bool isSingle)
-{
-    return CallMember(&button, isSingle ? u"IsCompatibleSingleIP" : u"IsCompatibleMultiIP") == true;
-}
-
 /// All objects of one gateway ask it in the same rhythm.
 void shareRefreshTime(Project &project, const Targets &targets)
 {
@@ -154,19 +148,20 @@ void editProperty(
     const ProjectSettings &settings = *project.settings();
     const SheetGeometry sheet({settings.prj_w, settings.prj_h});
     Targets changed;
-    bool isRefused = false;
+    int refusal = 0;
     const auto give = [&](QObject &taker, const PropertyRow &row, const QVariant &value) {
         const auto stored = std::visit(StoredValue{taker, value, sheet}, row.editor);
-        if (name == "SingleIP"_L1 && !canHaveSingleIP(taker, value.toBool())) {
-            isRefused = true;
+        const auto *const object = qobject_cast<const SheetObject *>(&taker);
+        if (const int reason = object ? object->refusal(name, value) : 0) {
+            refusal = reason;
         } else if (stored) {
             assign(taker, row, *stored, sheet);
             changed.append(&taker);
         }
     };
     SharedRow(targets, name, project).give(shown, give);
-    if (isRefused)
-        tell(GetLangString(2560));
+    if (refusal != 0)
+        tell(GetLangString(refusal));
     for (const Consequence &consequence : consequences) {
         if (consequence.name == name)
             consequence.follow(project, changed);

@@ -104,6 +104,10 @@ public:
     virtual QList<ServerEntry> gateways() const;
     /// A run begins with these devices, in case the object needs to know some of them.
     virtual void runBegins(const QList<DeviceObject *> & /*devices*/) { }
+    /// The run ends or pauses, and the connection closes after this.
+    virtual void runEnds() { }
+    /// The gateway has to answer before the connection closes.
+    virtual bool awaitsAnswer() const { return false; }
     /// A run begins: tells the gateway what the object needs. Masters are marked by now.
     virtual void joinGateway(ServerEntry &) { }
     /// The network's discovery has found the gateway with this system address.
@@ -118,8 +122,7 @@ public:
     /// The operator has switched the gateway off. Nobody would hear the end of an alarm, so it
     /// ends.
     void gatewaySwitchedOff();
-    /// The installer takes over: the object looks as if it had never been in a run.
-    void forgetRun();
+    void forgetRun() override;
 
     /// Shows or hides the object's own sign of an alarm; false for one without, which gets a frame.
     virtual bool Flash(bool /*visible*/) { return false; }
@@ -134,6 +137,8 @@ public:
 
 signals:
     void RaiseAllarm(const AlarmEvent &event);
+    /// Somebody else has changed devices of the object's gateway, perhaps any of them.
+    void gatewayProgrammed();
 
 protected:
     /// Why the shown state no longer counts.

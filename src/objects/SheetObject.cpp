@@ -77,9 +77,9 @@ void SheetObject::keepOwn(const char *property)
         m_own.insert(index, metaObject()->property(index).read(this));
 }
 
-void SheetObject::endRun()
+void SheetObject::setRunning(bool isRunning)
 {
-    if (!m_own.isEmpty())
+    if (!isRunning && !m_own.isEmpty())
         putBack(std::exchange(m_own, {}));
 }
 

@@ -78,6 +78,8 @@ public:
     /// The installer has given the property another value, as no document does. What belongs to
     /// such a change follows, on a sheet of this size.
     virtual void propertyEdited(QStringView /*name*/, const QSizeF & /*sheet*/) { }
+    /// Text: why the installer can't give the property this value, as the object is now; 0: he can.
+    virtual int refusal(QStringView /*name*/, const QVariant & /*value*/) const { return 0; }
     /// For an object that comes into another project, where its tariffs have other numbers.
     virtual void renumberTariffs(const std::function<int(int)> & /*newNumber*/) { }
 
@@ -86,8 +88,11 @@ public:
     /// Takes the look of another skin that has become the active one. What is stored stays.
     void changeSkin();
 
-    /// Gives the stored properties that the run has replaced their own values back.
-    void endRun();
+    /// A run begins or goes on; else it ends or pauses, and the stored properties that it has
+    /// replaced get their own values back.
+    virtual void setRunning(bool isRunning);
+    /// The installer takes over: the object looks as if it had never been in a run.
+    virtual void forgetRun() { }
 
     bool SetProp(const SkinValue &value) override;
 

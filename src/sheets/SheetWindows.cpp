@@ -5,7 +5,6 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "objects/drawing/LinkedDrawing.h"
-#include "objects/household/Launcher.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 
@@ -72,7 +71,8 @@ frmWork *SheetWindows::makeWindow(Sheet *sheet)
     auto *window = new frmWork(*sheet, m_design, this);
     window->setSheetSize(sheetSize());
     connect(window, &frmWork::NoteRunActivity, this, &SheetWindows::NoteRunActivity);
-    connect(window, &frmWork::objectClicked, this, &SheetWindows::click);
+    connect(window, &frmWork::objectClicked, this, &SheetWindows::objectClicked);
+    connect(window, &frmWork::objectClicked, this, &SheetWindows::NoteRunActivity);
     connect(window, &frmWork::objectPressed, this, &SheetWindows::objectPressed);
     connect(window, &frmWork::objectReleased, this, &SheetWindows::objectReleased);
     connect(window, &frmWork::objectHovered, this, &SheetWindows::objectHovered);
@@ -145,17 +145,6 @@ void SheetWindows::followLink(const LinkedDrawing &drawing)
         RunProjectProgram(drawing.LinkAddress);
         return;
     }
-}
-
-void SheetWindows::click(SheetObject *object)
-{
-    if (const auto *drawing = qobject_cast<LinkedDrawing *>(object))
-        followLink(*drawing);
-    else if (const auto *launcher = qobject_cast<Launcher *>(object))
-        OpenUrlInBrowser(launcher->URL);
-    else
-        emit objectClicked(object);
-    emit NoteRunActivity();
 }
 
 void SheetWindows::followMode()

@@ -34,7 +34,7 @@ public:
     bool showHomeSheet();
     /// Shows the next sheet or, with -1, the one before; after the last comes the first.
     void step(int sheets);
-    /// Does what a click in run mode on a label, shape or picture leads to.
+    /// Does what a label, shape or picture is linked to.
     void followLink(const LinkedDrawing &drawing);
 
     /// Shows or hides every object as its layer says, and outside design the object itself.
@@ -69,7 +69,6 @@ private:
     void followMode();
     void followSheet(const Sheet *sheet);
     bool isSeen(const SheetObject &object) const;
-    void click(SheetObject *object);
 
     Project *m_project = nullptr;
     SheetDesign m_design;

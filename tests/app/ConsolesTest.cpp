@@ -165,7 +165,7 @@ TEST_P(ConsolesTest, HaveEveryControlAndShowItWhole)
     };
     consoles.ShowTelecomando();
     tryShown();
-    for (SheetObject *object : window.project()->objects()) {
+    for (DeviceObject *object : consoles.runDevices().all()) {
         consoles.open(object);
         tryShown();
         consoles.openByLongPress(object);

@@ -5,7 +5,6 @@
 #include "toolkit/Members.h"
 
 using ::testing::ElementsAre;
-using ::testing::IsEmpty;
 
 class ModScenariTest : public DeviceTest
 {
@@ -14,12 +13,12 @@ protected:
     {
         LetProp(module.get(), u"Configuratore_A", 1);
         LetProp(module.get(), u"Configuratore_PL", 12);
-        QObject::connect(module.get(), &ModScenari::ModuleStatusChanged,
-            [this](int status) { told.append(status); });
+        QObject::connect(
+            module.get(), &DeviceObject::gatewayProgrammed, [this] { ++programmedByOthers; });
     }
 
     std::unique_ptr<ModScenari> module = make<ModScenari>();
-    QList<int> told; ///< Of what others program.
+    int programmedByOthers = 0;
 };
 
 TEST_F(ModScenariTest, SendsItsCommandsToItsPoint)
@@ -54,7 +53,9 @@ TEST_F(ModScenariTest, TellsWhenNothingWasSent)
     qbl->sender = [](const VelkCommand &) { return -100; };
     EXPECT_FALSE(module->StartScenarioProgramm(5));
     receive("*0*40#5*0112##");
-    EXPECT_THAT(told, ElementsAre(1)) << "so somebody else began it";
+    EXPECT_EQ(programmedByOthers, 0) << "not until it is done";
+    receive("*0*41#5*0112##");
+    EXPECT_EQ(programmedByOthers, 1);
     qbl->GOOnLine(false);
     EXPECT_FALSE(module->RunScenarioProgramm(5));
 }
@@ -82,7 +83,7 @@ TEST_F(ModScenariTest, FollowsTheModule)
         EXPECT_EQ(module->Status(), c.status) << c.frame;
         EXPECT_EQ(module->MSLock, c.isLocked) << c.frame;
     }
-    EXPECT_THAT(told, ElementsAre(1, 2));
+    EXPECT_EQ(programmedByOthers, 1);
 
     module->MSLock = false;
     loseGateway();
@@ -97,7 +98,7 @@ TEST_F(ModScenariTest, KnowsItsOwnProgramming)
 {
     module->StartScenarioProgramm(5);
     receive("*0*40#5*0112##*0*41#5*0112##");
-    EXPECT_THAT(told, IsEmpty());
+    EXPECT_EQ(programmedByOthers, 0);
     receive("*0*40#5*0112##*0*41#5*0112##*0*41#5*0112##");
-    EXPECT_THAT(told, ElementsAre(1, 2)) << "that was somebody else";
+    EXPECT_EQ(programmedByOthers, 1);
 }

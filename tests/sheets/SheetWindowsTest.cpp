@@ -1,6 +1,5 @@
 #include "sheets/SheetWindows.h"
 
-#include "../Browser.h"
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
@@ -10,14 +9,13 @@
 #include "objects/drawing/SheetLine.h"
 #include "objects/energy/StopGo.h"
 #include "objects/household/CentraleAILNK.h"
-#include "objects/household/Launcher.h"
 #include "project/Project.h"
 #include "sheets/frmWork.h"
 #include "toolkit/Units.h"
 
+#include <QCoreApplication>
 #include <QLabel>
 #include <QScrollBar>
-#include <QTest>
 
 #include <gmock/gmock.h>
 
@@ -55,10 +53,6 @@ protected:
         auto *view = qobject_cast<ObjectView *>(windows.currentWindow()->pctWork().childAt(place));
         return view ? view->object() : nullptr;
     }
-    void click(const SheetObject &object)
-    {
-        QTest::mouseClick(windows.currentWindow()->view(&object), Qt::LeftButton);
-    }
 
     Project project;
     SheetWindows windows;
@@ -78,56 +72,6 @@ TEST_F(SheetWindowsTest, BeginsAtTheHomeSheetAndMakesAWindowWhenASheetIsFirstSho
     windows.setProject(&other);
     EXPECT_EQ(shown(), u"Attic");
     windows.setProject(&project);
-}
-
-TEST_F(SheetWindowsTest, FollowsLinksOnlyWhileTheProjectRuns)
-{
-    const struct
-    {
-        int link;
-        int target;
-        QString from, to;
-    } cases[] = {
-        {LinkedDrawing::NextSheet, 0, u"Garden"_s, u"Hall"_s},
-        {LinkedDrawing::PreviousSheet, 0, u"Hall"_s, u"Garden"_s},
-        {LinkedDrawing::HomeSheet, 0, u"Hall"_s, u"Kitchen"_s},
-        {LinkedDrawing::LastSheet, 0, u"Hall"_s, u"Garden"_s},
-        {LinkedDrawing::FirstSheet, 0, u"Kitchen"_s, u"Hall"_s},
-        {LinkedDrawing::OneSheet, 3, u"Hall"_s, u"Garden"_s},
-        {LinkedDrawing::OneSheet, 9, u"Hall"_s, u"Hall"_s},
-        {99, 0, u"Hall"_s, u"Hall"_s},
-    };
-    int activities = 0;
-    QObject::connect(&windows, &SheetWindows::NoteRunActivity, [&activities] { ++activities; });
-    for (const auto &[link, target, from, to] : cases) {
-        SheetLabel &label = add<SheetLabel>(*project.sheetNamed(from), {0, 0, 50, 20});
-        label.setLinkSheet(target);
-        label.LinkType = link;
-        windows.showSheet(project.sheetNamed(from));
-        QCoreApplication::processEvents();
-
-        Program::mode().set(ProgramMode::Design);
-        activities = 0;
-        click(label);
-        EXPECT_EQ(shown(), from) << link;
-        EXPECT_EQ(activities, 0);
-        Program::mode().set(ProgramMode::Run);
-        click(label);
-        EXPECT_EQ(shown(), to) << link;
-        EXPECT_GT(activities, 0);
-    }
-}
-
-TEST_F(SheetWindowsTest, OpensTheAddressOfALauncherWhileTheProjectRuns)
-{
-    Browser browser;
-    auto &launcher = add<Launcher>(sheet(2), {0, 0, 40, 40});
-    launcher.URL = u"camera.example/village"_s;
-    click(launcher);
-    EXPECT_THAT(browser.opened, testing::IsEmpty());
-    Program::mode().set(ProgramMode::Run);
-    click(launcher);
-    EXPECT_THAT(browser.opened, testing::ElementsAre(u"http://camera.example/village"_s));
 }
 
 TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)

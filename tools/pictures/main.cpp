@@ -332,6 +332,8 @@ void openConsoles(MDIForm1 &window)
     for (Sheet *sheet : window.project()->sheets()) {
         window.sheetWindows().showSheet(sheet);
         for (SheetObject *object : sheet->objects()) {
+            if (!qobject_cast<const DeviceObject *>(object))
+                continue; // It would lead to another sheet.
             holdOn(window, *object);
             const std::pair kind(&object->kind(), object->property("ServerIp").toString());
             if (seen.contains(kind))

@@ -4,7 +4,6 @@
 #include "connection/DriverHost.h"
 #include "connection/RequestTag.h"
 #include "connection/WebServer.h"
-#include "objects/scenarios/ModScenari.h"
 
 #include <QHostAddress>
 
@@ -39,13 +38,8 @@ void RequestCycle::start(const RunDevices &devices)
     m_devices = devices;
     m_isRunning = true;
     for (DeviceObject *device : m_devices.all()) {
-        // Somebody else has programmed the module, so the devices behind it may have changed.
-        if (auto *module = qobject_cast<ModScenari *>(device)) {
-            connect(module, &ModScenari::ModuleStatusChanged, this, [this, module](int status) {
-                if (status == ModScenari::ProgrammingEnds)
-                    askAnew(module->ServerIp(), module->PwdVelk);
-            });
-        }
+        connect(device, &DeviceObject::gatewayProgrammed, this,
+            [this, device] { askAnew(device->ServerIp(), device->PwdVelk); });
     }
     for (const Gateway &gateway : m_connection->WebServers())
         restart(*gateway);

@@ -19,11 +19,9 @@
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
-#include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
-#include "toolkit/Members.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
@@ -56,27 +54,22 @@ int accessDelay(int setting)
     return seconds / 2 * 2000;
 }
 
-/// Modules have to hear of it before the connection closes.
-void awaitEndOfTeaching(const QList<ModScenari *> &modules)
+void awaitLastAnswers(const QList<DeviceObject *> &devices)
 {
     Timer patience;
     patience.setSingleShot(true);
     patience.start(LongestAnswer);
-    while (patience.isActive() && std::ranges::any_of(modules, &ModScenari::isTaught))
+    while (patience.isActive() && std::ranges::any_of(devices, &DeviceObject::awaitsAnswer))
         QCoreApplication::processEvents(
             QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
 }
 
 void tellObjects(const Project &project, ProgramMode::Mode mode)
 {
-    const bool isRunning = mode == ProgramMode::Run;
     for (SheetObject *object : project.objects()) {
-        CallMember(object, u"SetState", {isRunning ? 1 : 0}); // Only launchers have it.
-        if (!isRunning)
-            object->endRun();
-        if (auto *device = qobject_cast<DeviceObject *>(object);
-            device && mode == ProgramMode::Design)
-            device->forgetRun();
+        object->setRunning(mode == ProgramMode::Run);
+        if (mode == ProgramMode::Design)
+            object->forgetRun();
     }
 }
 
@@ -305,9 +298,9 @@ void RunMode::end(bool isPause)
     m_presentation.stop();
     m_navigation->hide();
     m_homeTheatre->hide();
-    const QList<ModScenari *> modules = m_consoles.devices<ModScenari>();
+    const QList<DeviceObject *> devices = m_consoles.runDevices().all();
     m_consoles.end(isPause);
-    awaitEndOfTeaching(modules);
+    awaitLastAnswers(devices);
     delete m_status;
     if (m_window.project()->settings()->abilitato)
         ImpiantoQBL201.StopQBL();

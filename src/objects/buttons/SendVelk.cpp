@@ -390,6 +390,13 @@ bool SendVelk::IsCompatibleMultiIP() const
         && !(CMD_Doppio && (m_up.EnableReg || m_up.IsCiclico));
 }
 
+int SendVelk::refusal(QStringView name, const QVariant &value) const
+{
+    constexpr int NotWithThisCommand = 2560;
+    const bool can = value.toBool() ? IsCompatibleSingleIP() : IsCompatibleMultiIP();
+    return name != u"SingleIP" || can ? 0 : NotWithThisCommand;
+}
+
 // Documents
 
 namespace {

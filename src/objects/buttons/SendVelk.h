@@ -57,8 +57,9 @@ public:
     /// checked.
     int ValidateCMDMultiIP(const QString &script, bool validateOnly);
     /// What follows a device can't be sent to several gateways.
-    Q_INVOKABLE bool IsCompatibleMultiIP() const;
-    Q_INVOKABLE bool IsCompatibleSingleIP() const { return m_cmdMultiIP == 0; }
+    bool IsCompatibleMultiIP() const;
+    bool IsCompatibleSingleIP() const { return m_cmdMultiIP == 0; }
+    int refusal(QStringView name, const QVariant &value) const override;
 
     QList<ServerEntry> gateways() const override;
     void runBegins(const QList<DeviceObject *> &devices) override;

@@ -26,6 +26,12 @@ void Launcher::SetState(int state)
     emit changed();
 }
 
+void Launcher::setRunning(bool isRunning)
+{
+    SheetObject::setRunning(isRunning);
+    SetState(isRunning ? Active : Idle);
+}
+
 ShownPicture Launcher::shownPicture() const
 {
     switch (m_state) {

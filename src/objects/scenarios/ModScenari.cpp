@@ -53,7 +53,7 @@ bool ModScenari::StopScenarioProgramm(int ID_Scenario)
     return isSent;
 }
 
-void ModScenari::endTeaching()
+void ModScenari::runEnds()
 {
     if (m_isProgramming)
         StopScenarioProgramm(m_taught);
@@ -141,7 +141,8 @@ void ModScenari::frameReceived(const Delivery &delivery)
 void ModScenari::followProgramming(bool begins)
 {
     if (!m_isProgramming) {
-        emit ModuleStatusChanged(begins ? ProgrammingBegins : ProgrammingEnds);
+        if (!begins)
+            emit gatewayProgrammed();
         return;
     }
     // What is operated in this session until the end is what the module learns.

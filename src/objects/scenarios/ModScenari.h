@@ -22,19 +22,17 @@ public:
     /// Values of the property Status.
     enum State { Programming = 1, Ready, Unknown, Off };
     int Status() const { return m_status; }
-    /// Values of ModuleStatusChanged().
-    enum ProgrammingStatus { ProgrammingBegins = 1, ProgrammingEnds };
 
     bool MSLock = false; ///< The module takes no programming; also while that isn't known.
 
     void VerStato(bool send, int &step, int object) override;
+    /// What is switched later must not land in a scenario, so the module learns no longer.
+    void runEnds() override;
+    bool awaitsAnswer() const override { return m_isProgramming; }
 
     // False when the command wasn't sent: off line, not operable or without an address.
     bool StartScenarioProgramm(int ID_Scenario);
     bool StopScenarioProgramm(int ID_Scenario);
-    /// It learns what this object began to teach it.
-    bool isTaught() const { return m_isProgramming; }
-    void endTeaching();
     bool RunScenarioProgramm(int ID_Scenario);
     bool DeleteSingleScenario(int ID_Scenario);
     bool DeleteAllScenario();
@@ -44,10 +42,6 @@ public:
     ShownPicture shownPicture() const override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
-
-signals:
-    /// Somebody else programs the module.
-    void ModuleStatusChanged(int Status);
 
 protected:
     void frameReceived(const Delivery &delivery) override;
