@@ -8,6 +8,7 @@
 class ConsoleWindow;
 class ImpiantoQBL20;
 class Project;
+class SheetObject;
 class SheetWindows;
 
 /// The consoles of a run. Each is made when it is first opened and lives until the run ends.

@@ -1,5 +1,6 @@
 #include "project/MarkMasters.h"
 
+#include "objects/DeviceObject.h"
 #include "project/RunDevices.h"
 
 Clones MarkMasters(const RunDevices &devices)

@@ -1,6 +1,7 @@
 #include "project/RunDevices.h"
 
 #include "connection/WebServer.h"
+#include "objects/DeviceObject.h"
 #include "project/Project.h"
 
 RunDevices::RunDevices(const Project &project)

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "objects/DeviceObject.h"
-
 #include <QPointer>
 
+class DeviceObject;
 class Project;
 class WebServer;
 

@@ -88,7 +88,7 @@ void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
 {
     if (!m_details) {
         m_details = new frmDettagli(&m_window);
-        connect(m_details, &frmDettagli::chosen, this, [this](const DeviceObject &device) {
+        connect(m_details, &frmDettagli::chosen, this, [this](const SheetObject &device) {
             if (Program::mode().isDesign())
                 emit chosen(device);
         });

@@ -4,8 +4,8 @@
 
 #include <QPointer>
 
-class DeviceObject;
 class MDIForm1;
+class SheetObject;
 class Sorgente;
 class frmDettagli;
 struct ValidationIssue;
@@ -33,7 +33,7 @@ public:
 
 signals:
     /// The installer wants to see a device with which something is the matter.
-    void chosen(const DeviceObject &device);
+    void chosen(const SheetObject &device);
 
 private:
     void showFindings(const QList<ValidationIssue> &issues);

@@ -2,6 +2,7 @@
 
 #include "common/Language.h"
 #include "common/NameOrder.h"
+#include "objects/DeviceObject.h"
 #include "toolkit/Units.h"
 
 #include <QHeaderView>

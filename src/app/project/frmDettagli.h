@@ -7,6 +7,7 @@
 #include <QList>
 
 class QTableWidget;
+class SheetObject;
 
 /// Lists what a check of the project found: the sheet, the object and what is the matter with it.
 /// A double click or Enter leads to the object.
@@ -21,7 +22,7 @@ public:
     void ShowDetailsGrid(const QList<ValidationIssue> &issues);
 
 signals:
-    void chosen(const DeviceObject &device);
+    void chosen(const SheetObject &device);
 
 private:
     void InitGrid();

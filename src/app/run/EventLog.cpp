@@ -11,6 +11,7 @@
 #include "events/EventWindow.h"
 #include "events/Logger.h"
 #include "events/OpenAlarms.h"
+#include "objects/DeviceObject.h"
 #include "project/Project.h"
 #include "project/RunDevices.h"
 #include "toolkit/Clock.h"

@@ -1,15 +1,17 @@
 #pragma once
 
-#include "objects/DeviceObject.h"
+#include <QObject>
 
 #include <memory>
 
+class DeviceObject;
 class EventDatabase;
 class EventWindow;
 class Logger;
 class MDIForm1;
 class OpenAlarms;
 class RunDevices;
+struct AlarmEvent;
 struct Evento;
 
 /// The main program's side of the event log: records the alarms and events of the devices during a

@@ -1,6 +1,7 @@
 #include "app/run/GatewayBinding.h"
 
 #include "connection/ImpiantoQBL20.h"
+#include "objects/DeviceObject.h"
 #include "project/MarkMasters.h"
 #include "project/RunDevices.h"
 

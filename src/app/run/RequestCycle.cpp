@@ -4,6 +4,7 @@
 #include "connection/DriverHost.h"
 #include "connection/RequestTag.h"
 #include "connection/WebServer.h"
+#include "objects/DeviceObject.h"
 
 #include <QHostAddress>
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "app/run/UpdateProgress.h"
+#include "connection/Connector.h"
 #include "connection/ImpiantoQBL20.h"
+#include "objects/StatusInquiry.h"
 #include "project/RunDevices.h"
 #include "toolkit/Clock.h"
 

@@ -19,6 +19,7 @@
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
+#include "objects/DeviceObject.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"

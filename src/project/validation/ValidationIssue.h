@@ -1,8 +1,8 @@
 #pragma once
 
-#include "objects/DeviceObject.h"
-
 #include <QPointer>
+
+class DeviceObject;
 
 /// What a check of the project found wrong.
 struct ValidationIssue
