@@ -19,6 +19,7 @@ struct ObjectKind
 {
     const char *array; ///< Name of its array on a sheet.
     const char *tipo;  ///< Name in project documents.
+    const char *count; ///< Element of project documents: how many of them a sheet has.
     int picker;        ///< Text: the kind in the list of a sheet's objects.
 
     struct
@@ -67,7 +68,12 @@ struct ObjectKind
     /// The selection handles always resize it, not only with a free picture size.
     bool freelySized = false;
     bool shownInDesign = false; ///< Its layer hides it only from operators.
-    bool balloon = false;       ///< Shows its details when the mouse rests on it in run mode.
+    /// What is told of it when the mouse rests on it in run mode.
+    struct
+    {
+        const char *title = nullptr; ///< Its property; null: nothing is told.
+        bool hasDiagnostic = false;
+    } details = {};
 
     /// What makes and describes an object.
     struct Maker

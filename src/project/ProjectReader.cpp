@@ -278,10 +278,9 @@ void ProjectReader::startSheet(const Attributes &attributes)
 
 void ProjectReader::readCounts(const DocumentElement &components)
 {
-    for (const auto &[element, tipo] : ProjectRows::counts) {
-        const ObjectKind *const kind = ObjectKind::inDocument(QString::fromLatin1(tipo));
-        const DocumentElement *const count = components.child(QLatin1StringView(element));
-        if (kind && count && LeadingInt(count->text) > Limits::objects(*kind))
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        const DocumentElement *const count = components.child(QLatin1StringView(kind.count));
+        if (count && LeadingInt(count->text) > Limits::objects(kind))
             m_isIncomplete = true;
     }
 }

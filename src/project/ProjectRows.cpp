@@ -71,41 +71,16 @@ constexpr DocumentRow backgroundRows[] = {
     {"stretch", "Stretch", Form::Flag},
 };
 
-constexpr ProjectRows::Count countRows[] = {
+constexpr ProjectRows::Count otherCountRows[] = {
     {"TI_ALLARM", "INTERFACCIA"},
     {"TI_SQUARE", "QUADRO"},
     {"TI_LOGGER", "LOGGER"},
     {"TI_ACQUISITION", "DATAACQUISITION"},
     {"TI_INTERFACE", "INTERRUTTORE"},
-    {"LABEL", "Etichetta"},
-    {"SHAPE", "Forma"},
-    {"LINE", "Linea"},
-    {"IMAGE", "Immagine"},
-    {"MOVIMENTATORE", "Movimentatore"},
-    {"ATTUATORE", "Attuatore"},
-    {"COMANDO", "ComandoQBL"},
-    {"CAMERA", "telecamera"},
-    {"WEBSERVER", "webserver"},
-    {"CENTRALEAI", "centraleai"},
-    {"CARICOCONTROLLATO", "caricocontrollato"},
-    {"SENDVELK", "SendVelk"},
-    {"PPTSTAT", "PPTSTAT"},
-    {"SONDA", "Sonda"},
-    {"CENTRALET", "CentraleT"},
-    {"SORGENTE", "Sorgente"},
-    {"AMPLI", "Amplificatore"},
-    {"VELKCLOCK", "Velkclock"},
-    {"LUX", "LUX"},
-    {"MODSCENARI", "ModScenari"},
-    {"STOPEGO", "StopeGo"},
-    {"CONTAIMPULSI", "ContaImpulsi"},
-    {"IRSPLIT", "IrSplit"},
-    {"LMZONE", "LMZone"},
-    {"LAUNCHER", "launcher"},
 };
 } // namespace
 
-const std::span<const ProjectRows::Count> ProjectRows::counts = countRows;
+const std::span<const ProjectRows::Count> ProjectRows::otherCounts = otherCountRows;
 
 const BoundRows &ProjectRows::header()
 {

@@ -10,11 +10,11 @@ const BoundRows &functions();
 const BoundRows &qbl_config();
 const BoundRows &background(); ///< Of a sheet.
 
-/// An element that tells how many objects of a kind a sheet holds.
+/// An element that tells how many objects a sheet holds of a kind that only other programs know.
 struct Count
 {
     const char *element;
     const char *tipo;
 };
-extern const std::span<const Count> counts;
+extern const std::span<const Count> otherCounts;
 } // namespace ProjectRows

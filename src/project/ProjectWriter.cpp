@@ -97,8 +97,13 @@ void ProjectWriter::writeCounts(const Sheet &sheet)
         ++counts[element.tipo.toUpper()];
 
     m_lines.open("components");
-    for (const auto &[element, tipo] : ProjectRows::counts)
+    const auto write = [&](const char *element, const char *tipo) {
         m_lines.number(element, counts.value(QString::fromLatin1(tipo).toUpper()));
+    };
+    for (const auto &[element, tipo] : ProjectRows::otherCounts)
+        write(element, tipo);
+    for (const ObjectKind &kind : ObjectKind::all())
+        write(kind.count, kind.tipo);
     m_lines.close("components");
 }
 

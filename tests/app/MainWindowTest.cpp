@@ -6,6 +6,9 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "editor/ObjectTree.h"
+#include "objects/DeviceObject.h"
+#include "objects/ObjectKind.h"
 #include "project/Project.h"
 #include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
@@ -80,6 +83,29 @@ TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
     EXPECT_EQ(design().glCurrentSubType, 3);
     click(u"BandProgettazione"_s, u"btSonda"_s);
     EXPECT_EQ(design().glCurrentTool, 44) << "before any choice the first entry";
+}
+
+/// What a new kind needs beside its own table.
+TEST_F(MainWindow, EveryKindHasItsButtonsAndItsPlaceInTheTreeOfGateways)
+{
+    QSet<QString> buttons;
+    for (const Band &band : window->ab.allBands()) {
+        for (const Tool &tool : band.tools())
+            buttons.insert(tool.key());
+    }
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        EXPECT_FALSE(kind.insertion.tools.isEmpty()) << kind.array;
+        for (const ObjectKind::Tool &tool : kind.insertion.tools) {
+            EXPECT_TRUE(buttons.contains(QString(tool.key))) << tool.key;
+            Project project;
+            SheetObject *const object = kind.maker.create(nullptr);
+            project.addSheet(u"Hall"_s)->add(object);
+            for (const auto &[name, value] : tool.properties)
+                object->setProperty(name, value);
+            const bool isDevice = qobject_cast<const DeviceObject *>(object);
+            EXPECT_EQ(ObjectTree(project).counts.size(), isDevice) << tool.key;
+        }
+    }
 }
 
 TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)

@@ -65,8 +65,9 @@ TEST(ObjectDetailsTest, AreKnownOfEveryKindWithABalloon)
     for (const ObjectKind &kind : ObjectKind::all()) {
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         const auto *device = qobject_cast<DeviceObject *>(object.get());
-        if (kind.balloon) {
+        if (kind.details.title) {
             EXPECT_FALSE(!device || rows(*device, {.gateway = true}).empty()) << kind.array;
+            EXPECT_TRUE(GetProp(object.get(), QString(kind.details.title))) << kind.array;
         }
     }
 }

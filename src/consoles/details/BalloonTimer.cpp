@@ -35,7 +35,7 @@ BalloonTimer::BalloonTimer(QWidget &mainWindow) : m_balloon(new frmBalloon(&main
 
 void BalloonTimer::SetBalloon(ObjectView *view, const QPoint &at, const ProjectSettings &settings)
 {
-    if (!isWanted(settings) || !view->object()->kind().balloon)
+    if (!isWanted(settings) || !view->object()->kind().details.title)
         return;
     m_at = at;
     m_unread = 0;

@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "objects/ObjectKind.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/climate/Sonda.h"
 #include "objects/energy/Contaimpulsi.h"
@@ -17,42 +18,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 using Row = ObjectDetails::Row;
-
-/// What is shown of a class.
-const struct Kind
-{
-    const char *name;
-    const char *title; ///< The member that holds it.
-    bool hasDiagnostic = false;
-} kinds[] = {
-    {"AttLuciQBL30", "TagString", true},
-    {"MovimentatoreQBL30", "TagString", true},
-    {"Luxmetro", "TagString", true},
-    {"ModScenari", "Etichetta", true},
-    {"LMZone", "TagString"},
-    {"Sonda", "Etichetta", true},
-    {"CentraleT", "Etichetta", true},
-    {"IrSplit", "TagString"},
-    {"Ampli", "TagString", true},
-    {"Sorgente", "TagString", true},
-    {"ElettroDLNK", "Etichetta", true},
-    {"Contaimpulsi", "TagString", true},
-    {"StopGo", "TagString", true},
-    {"CameraLNK", "Etichetta"},
-    {"PPTSTAT", "Etichetta"},
-    {"WSData", "TagString"},
-    {"CentraleAILNK", "Etichetta"},
-    {"VelkClock", "TagString"},
-    {"SendVelk", "TagString"},
-};
-
-const Kind *kindOf(const DeviceObject &device)
-{
-    const QLatin1StringView name(device.metaObject()->className());
-    const auto found =
-        std::ranges::find_if(kinds, [&](const Kind &kind) { return name == kind.name; });
-    return found == std::end(kinds) ? nullptr : &*found;
-}
 
 QVariant value(const DeviceObject &device, const char *member)
 {
@@ -123,7 +88,7 @@ QList<Row> information(const DeviceObject &device)
     return {};
 }
 
-QList<Row> diagnostic(const DeviceObject &device, const Kind &kind)
+QList<Row> diagnostic(const DeviceObject &device)
 {
     QList<Row> rows;
     const auto *source = qobject_cast<const Sorgente *>(&device);
@@ -140,7 +105,7 @@ QList<Row> diagnostic(const DeviceObject &device, const Kind &kind)
             rows.append({u"%1 %2"_s.arg(each.Address).arg(each.Description),
                 known(meter->GetDiagnosticValue(k))});
         }
-    } else if (kind.hasDiagnostic && GetProp(&device, u"ActuatorType") != 0) {
+    } else if (device.kind().details.hasDiagnostic && GetProp(&device, u"ActuatorType") != 0) {
         rows.append({GetLangString(2568), known(text(device, "Diagnostic"))});
     }
     return rows;
@@ -159,8 +124,8 @@ ObjectDetails::Parts ObjectDetails::Parts::allowed(const ProjectSettings &settin
 ObjectDetails ObjectDetails::of(const DeviceObject &device, const Parts &parts)
 {
     ObjectDetails details;
-    const Kind *kind = kindOf(device);
-    if (!kind)
+    const char *const title = device.kind().details.title;
+    if (!title)
         return details;
     const auto add = [&](int heading, const QList<Row> &rows) {
         if (!rows.isEmpty())
@@ -169,14 +134,14 @@ ObjectDetails ObjectDetails::of(const DeviceObject &device, const Parts &parts)
         return !rows.isEmpty();
     };
     if (parts.description)
-        details.title = text(device, kind->title);
+        details.title = text(device, title);
     if (parts.configuration)
         add(2522, configuration(device));
     if (parts.gateway)
         add(2582, {gateway(device)});
     if (parts.information && add(2523, information(device)))
         details.canAsk = qobject_cast<const AttLuciQBL30 *>(&device);
-    if (parts.diagnostic && add(2570, diagnostic(device, *kind)))
+    if (parts.diagnostic && add(2570, diagnostic(device)))
         details.canAsk = true;
     return details;
 }
