@@ -43,12 +43,15 @@ QList<Commands::Row> insertionCommands(ToolbarControl &ab, SheetDesign &design)
 {
     QList<Commands::Row> rows;
     for (const InsertionTool &tool : insertionTools()) {
-        rows.append({tool.key, [&ab, &design, &tool](const Tool &) {
-                         design.glCurrentTool = tool.code;
-                         design.glCurrentSubType = tool.subType;
-                         press(ab, tool.key);
-                         return tool.code == 0 ? Selection::Kept : Selection::Cleared;
-                     }});
+        const bool isPointer = tool.code == 0;
+        rows.append(Commands::row(
+            tool.key, isPointer ? When::Design : When::Edit,
+            [&ab, &design, &tool] {
+                design.glCurrentTool = tool.code;
+                design.glCurrentSubType = tool.subType;
+                press(ab, tool.key);
+            },
+            isPointer ? Selection::Kept : Selection::Cleared));
     }
     return rows;
 }

@@ -2,7 +2,6 @@
 
 #include "app/InsertionTools.h"
 #include "app/RepeatButtons.h"
-#include "app/UsableTools.h"
 #include "app/edit/EditCommands.h"
 #include "app/edit/ImportCommands.h"
 #include "app/project/ProjectCheck.h"
@@ -154,8 +153,7 @@ void MDIForm1::addCommands()
 
 void MDIForm1::enableTools()
 {
-    ::enableTools(
-        ab, commands, sheets->design().glDesignLocked, m_project->settings()->isReadOnly());
+    commands.enableTools(ab, sheets->design().glDesignLocked, m_project->settings()->isReadOnly());
     if (m_project->sheets().isEmpty())
         ab.Tools(u"MnuImportKavro"_s).setEnabled(false);
     // The colour goes into the property that is being edited.
@@ -169,22 +167,25 @@ QList<Commands::Row> MDIForm1::windowCommands()
     QString name;
     APPConfig.GetURL(1, homePage, name);
     QList<Commands::Row> rows{
-        {u"btToolPrj"_s, [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
-        {u"btconfigQBL"_s,
+        {u"btToolPrj"_s, When::Design,
+            [this](const Tool &) { return togglePane(u"BandToolPrj"_s); }},
+        {u"btconfigQBL"_s, When::OwnEdition,
             [this](const Tool &) {
                 frmOBJs(*m_project, *sheets, this).exec();
                 return Selection::Kept;
             }},
-        Commands::row(u"btCaptureColor"_s, [this] { properties->captureColour(); }),
-        {u"btToolProp"_s, [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
-        Commands::row(u"btHome"_s, [this] { sheets->showHomeSheet(); }),
-        Commands::row(u"btBlocca"_s, [this] { setDesignLocked(!sheets->design().glDesignLocked); }),
-        {u"lang"_s, [this](const Tool &tool) { return changeLanguage(tool); }},
-        Commands::row(u"customize"_s, [this] { ab.Customize(); }),
+        Commands::row(u"btCaptureColor"_s, When::Edit, [this] { properties->captureColour(); }),
+        {u"btToolProp"_s, When::Design,
+            [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
+        Commands::row(u"btHome"_s, When::Always, [this] { sheets->showHomeSheet(); }),
+        Commands::row(u"btBlocca"_s, When::OwnEdition,
+            [this] { setDesignLocked(!sheets->design().glDesignLocked); }),
+        {u"lang"_s, When::Design, [this](const Tool &tool) { return changeLanguage(tool); }},
+        Commands::row(u"customize"_s, When::Design, [this] { ab.Customize(); }),
         Commands::row(
-            u"mnuInfo"_s, [this] { frmSplash(frmSplash::Information, this).exec(); },
+            u"mnuInfo"_s, When::Always, [this] { frmSplash(frmSplash::Information, this).exec(); },
             Selection::Kept),
-        {u"mnuEsci"_s,
+        {u"mnuEsci"_s, When::Design,
             [this](const Tool &) {
                 close();
                 return Selection::Kept;
@@ -192,7 +193,8 @@ QList<Commands::Row> MDIForm1::windowCommands()
     };
     if (!homePage.isEmpty())
         rows.append(Commands::row(
-            u"mnuHomePage"_s, [homePage] { OpenUrlInBrowser(homePage); }, Selection::Kept));
+            u"mnuHomePage"_s, When::Always, [homePage] { OpenUrlInBrowser(homePage); },
+            Selection::Kept));
     return rows;
 }
 

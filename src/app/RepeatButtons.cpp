@@ -42,11 +42,12 @@ QList<Commands::Row> RepeatButtons::commands(ToolbarControl &ab, Commands &comma
 {
     QList<Commands::Row> rows;
     for (const Button &button : buttons()) {
-        rows.append({button.key, [&ab, &commands, popup = button.popup](const Tool &tool) {
-                         if (const Tool entry = ab.Bands(popup).Tools(tool.TagVariant().toString()))
-                             commands.ab_ToolClick(entry);
-                         return Selection::Kept;
-                     }});
+        rows.append(
+            {button.key, When::Edit, [&ab, &commands, popup = button.popup](const Tool &tool) {
+                 if (const Tool entry = ab.Bands(popup).Tools(tool.TagVariant().toString()))
+                     commands.ab_ToolClick(entry);
+                 return Selection::Kept;
+             }});
     }
     return rows;
 }

@@ -48,20 +48,21 @@ QList<Commands::Row> EditCommands::rows()
 {
     return arrangingRows()
         + QList<Commands::Row>{
-            {u"btCopia"_s,
+            {u"btCopia"_s, When::Design,
                 [this](const Tool &) {
                     return CopySelection() ? Selection::Cleared : Selection::Kept;
                 }},
-            {u"btTaglia"_s, [this](const Tool &) { return CutSelection(); }},
+            {u"btTaglia"_s, When::Edit, [this](const Tool &) { return CutSelection(); }},
             Commands::row(
-                u"btPaste"_s, [this] { PasteClipboard(); }, Selection::Kept),
-            {u"btDel"_s, [this](const Tool &) { return DeleteSelection(); }},
+                u"btPaste"_s, When::Edit, [this] { PasteClipboard(); }, Selection::Kept),
+            {u"btDel"_s, When::Edit, [this](const Tool &) { return DeleteSelection(); }},
             Commands::row(
-                u"btInFront"_s, [this] { stack(&Sheet::bringToFront); }, Selection::Kept),
+                u"btInFront"_s, When::Edit, [this] { stack(&Sheet::bringToFront); },
+                Selection::Kept),
             Commands::row(
-                u"btBotton"_s, [this] { stack(&Sheet::sendToBack); }, Selection::Kept),
+                u"btBotton"_s, When::Edit, [this] { stack(&Sheet::sendToBack); }, Selection::Kept),
             Commands::row(
-                u"btLayer"_s, [this] { showLayers(); }, Selection::Kept),
+                u"btLayer"_s, When::Design, [this] { showLayers(); }, Selection::Kept),
         };
 }
 
@@ -88,7 +89,7 @@ QList<Commands::Row> EditCommands::arrangingRows()
     };
     QList<Commands::Row> rows;
     for (const auto &[key, how, axes] : all) {
-        rows.append({key, [this, how, axes](const Tool &) {
+        rows.append({key, When::Edit, [this, how, axes](const Tool &) {
                          if (m_selection.current()) {
                              const frmWork &window = *m_window.sheetWindows().currentWindow();
                              AlignSelection(m_selection.objects(), *m_selection.current(), how,

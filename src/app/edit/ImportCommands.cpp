@@ -63,9 +63,10 @@ void importFromKavro(MDIForm1 &window)
 QList<Commands::Row> importCommands(MDIForm1 &window)
 {
     return {
-        Commands::row(u"btImportSheet"_s,
+        Commands::row(u"btImportSheet"_s, When::Edit,
             [&window] { show(frmImportSheet(*window.project(), loadForImport, &window), window); }),
         Commands::row(
-            u"MnuImportKavro"_s, [&window] { importFromKavro(window); }, Selection::Kept),
+            u"MnuImportKavro"_s, When::Edit, [&window] { importFromKavro(window); },
+            Selection::Kept),
     };
 }

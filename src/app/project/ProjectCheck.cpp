@@ -31,7 +31,7 @@ ProjectCheck::ProjectCheck(MDIForm1 &window) : QObject(&window), m_window(window
 
 QList<Commands::Row> ProjectCheck::rows()
 {
-    return {{u"validate"_s, [this](const Tool &) {
+    return {{u"validate"_s, When::NoRun, [this](const Tool &) {
                  if (ValidateClone(true) == Sound)
                      tell(GetLangString(396), MsgInformation);
                  return Selection::Kept;

@@ -55,20 +55,20 @@ ProjectCommands::ProjectCommands(MDIForm1 &window) : QObject(&window), window(wi
 QList<Commands::Row> ProjectCommands::rows()
 {
     QList<Commands::Row> rows{
-        Commands::row(u"btNew"_s,
+        Commands::row(u"btNew"_s, When::Design,
             [this] {
                 if (NewProject())
                     window.settings().editProject(true);
             }),
-        Commands::row(u"btApri"_s, [this] { ACT_TOOL_BtApri(); }),
-        Commands::row(u"btSalva"_s, [this] { SaveProject(); }),
+        Commands::row(u"btApri"_s, When::Design, [this] { ACT_TOOL_BtApri(); }),
+        Commands::row(u"btSalva"_s, When::OwnEdition, [this] { SaveProject(); }),
         Commands::row(
-            u"mnuSaveAs"_s, [this] { SaveProjectAs(); }, Selection::Kept),
+            u"mnuSaveAs"_s, When::OwnEdition, [this] { SaveProjectAs(); }, Selection::Kept),
     };
     for (int position = 1; position <= RecentFiles::Most; ++position)
         rows.append(Commands::row(
-            u"mnufilecfg%1"_s.arg(position), [this, position] { Runfilecfg(position); },
-            Selection::Kept));
+            u"mnufilecfg%1"_s.arg(position), When::Design,
+            [this, position] { Runfilecfg(position); }, Selection::Kept));
     return rows;
 }
 

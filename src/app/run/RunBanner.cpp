@@ -36,7 +36,7 @@ constexpr int Gap = 3; ///< Between the items of a project's own banner.
 
 using Condition = bool (*)(const Project &);
 
-/// A button and the command that it runs.
+/// A button and the command that it runs; a notice has none.
 struct Button
 {
     int id;
@@ -57,7 +57,7 @@ constexpr Button buttons[] = {
     // What can't be saved would be lost without a word.
     {182, "smbutton3", 2311, "LoadConfigTariffeRunTime",
         [](const Project &project) { return !project.settings()->isReadOnly(); }},
-    {Pause, "lblPausa", 0, "", onDemand},
+    {Pause, "lblPausa", 0, nullptr, onDemand},
     {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
     {Status, "smbuttonFunction91", 0, "frmStatus",
         [](const Project &project) {
@@ -105,8 +105,9 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
     for (const Button &button : buttons) {
         MyButton *shown = m_items[button.id].button = new MyButton(this);
         shown->setObjectName(button.name);
-        connect(shown, &MyButton::clicked, this,
-            [this, command = QString(button.command)] { m_window.commands.run(command); });
+        if (button.command)
+            connect(shown, &MyButton::clicked, this,
+                [this, command = QString(button.command)] { m_window.commands.run(command); });
     }
     for (const Link &link : links) {
         MyButton *shown = m_items[link.id].button = new MyButton(this);
@@ -187,8 +188,7 @@ void RunBanner::showItems()
     for (const Button &button : buttons) {
         MyButton &shown = *m_items[button.id].button;
         shown.setCaption(button.text != 0 ? GetLangString(button.text) : QString());
-        shown.setVisible(
-            m_window.commands.has(QString(button.command)) && button.isWanted(*m_window.project()));
+        shown.setVisible(button.isWanted(*m_window.project()));
     }
     // A notice that looks like the buttons beside it, but for the colour of the skin.
     ButtonLook pause = m_items[FirstButton].button->look();

@@ -133,18 +133,18 @@ RunMode::~RunMode()
 void RunMode::addCommands()
 {
     m_window.commands.add({
-        Commands::row(u"btRun"_s, [this] { EnterRunMode(); }),
-        Commands::row(u"btStop"_s, [this] { LeaveRunMode(); }),
-        Commands::row(u"btAllarme"_s, [this] { m_events.LoadAllarmi(); }),
-        Commands::row(u"btUpdQBL"_s,
+        Commands::row(u"btRun"_s, When::NoRun, [this] { EnterRunMode(); }),
+        Commands::row(u"btStop"_s, When::Run, [this] { LeaveRunMode(); }),
+        Commands::row(u"btAllarme"_s, When::Always, [this] { m_events.LoadAllarmi(); }),
+        Commands::row(u"btUpdQBL"_s, When::Run,
             [this] {
                 m_cycle.updateAll();
                 showStatus();
             }),
-        Commands::row(u"frmStatus"_s, [this] { showStatus(); }),
-        Commands::row(u"ShowTelecomando"_s, [this] { m_consoles.ShowTelecomando(); }),
-        Commands::row(u"frmNavigation"_s, [this] { m_navigation->toggle(); }),
-        Commands::row(u"LoadConfigTariffeRunTime"_s,
+        Commands::row(u"frmStatus"_s, When::Always, [this] { showStatus(); }),
+        Commands::row(u"ShowTelecomando"_s, When::Always, [this] { m_consoles.ShowTelecomando(); }),
+        Commands::row(u"frmNavigation"_s, When::Always, [this] { m_navigation->toggle(); }),
+        Commands::row(u"LoadConfigTariffeRunTime"_s, When::Always,
             [this] { frmCustomContaimpulsi(*m_window.project(), 0, &m_window).exec(); }),
     });
 }

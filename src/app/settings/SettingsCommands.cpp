@@ -16,16 +16,13 @@ SettingsCommands::SettingsCommands(MDIForm1 &window) : QObject(&window), m_windo
 
 QList<Commands::Row> SettingsCommands::rows()
 {
-    const auto row = [](const QString &key, const std::function<void()> &open) -> Commands::Row {
-        return {key, [open](const Tool &) {
-                    open();
-                    return Selection::Kept;
-                }};
+    const auto row = [](const QString &key, When when, const std::function<void()> &open) {
+        return Commands::row(key, when, open, Selection::Kept);
     };
     return {
-        row(u"btConfigPRJ"_s, [this] { editProject(false); }),
-        row(u"mnuOpzioni"_s, [this] { editOptions(); }),
-        row(u"frmOptRunTime"_s, [this] { frmOptRunTime(&m_window).exec(); }),
+        row(u"btConfigPRJ"_s, When::OwnEdition, [this] { editProject(false); }),
+        row(u"mnuOpzioni"_s, When::Design, [this] { editOptions(); }),
+        row(u"frmOptRunTime"_s, When::Always, [this] { frmOptRunTime(&m_window).exec(); }),
     };
 }
 
