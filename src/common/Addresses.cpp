@@ -41,17 +41,3 @@ int JoinDigits(std::initializer_list<int> configurators)
     const int number = digits.toInt(&isNumber);
     return isNumber ? number : -1;
 }
-
-QString GetStatusAbbrev(int serviceType)
-{
-    switch (serviceType) {
-    case 0:
-        return u"ACT"_s;
-    case 9:
-        return u"SS"_s;
-    case 11:
-        return u"NTY"_s;
-    default:
-        return u"UKN"_s;
-    }
-}

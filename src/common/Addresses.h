@@ -18,6 +18,3 @@ std::optional<std::pair<int, int>> ReadAddrAPL(QStringView address);
 /// The number that configurators show when they stand in a row: 0, 1 and 2 give 12. -1 when it is
 /// none or too large.
 int JoinDigits(std::initializer_list<int> configurators);
-
-/// "ACT", "SS" or "NTY" for a type of session, "UKN" for any other.
-QString GetStatusAbbrev(int serviceType);

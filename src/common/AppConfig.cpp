@@ -1,10 +1,7 @@
 #include "common/AppConfig.h"
 
+#include "common/XmlElement.h"
 #include "toolkit/Numbers.h"
-
-#include <QXmlStreamReader>
-
-using namespace Qt::StringLiterals;
 
 void AppConfig::SetURL(int WhichURL, const QString &address, const QString &NameURL)
 {
@@ -20,6 +17,39 @@ void AppConfig::GetURL(int WhichURL, QString &address, QString &NameURL) const
 }
 
 namespace {
+struct Text
+{
+    QStringView path;
+    QString AppConfig::*member;
+};
+constexpr Text texts[] = {
+    {u"SWDETAILS/NAME", &AppConfig::AppName},
+    {u"SWDETAILS/ESTENDEDDESCRIPTION", &AppConfig::ESTENDEDDESCRIPTION},
+    {u"SWDETAILS/VERSION/V_MAJOR", &AppConfig::V_MAJOR},
+    {u"SWDETAILS/VERSION/V_MINOR", &AppConfig::V_MINOR},
+    {u"SWDETAILS/VERSION/V_BUILD", &AppConfig::V_BUILD},
+    {u"SWDETAILS/FILEPRJ_EXTENSION", &AppConfig::FILEPRJ_EXTENSION},
+    {u"CONFIG/FOLDERS/WORKING_FOLDER", &AppConfig::WORKING_FOLDER},
+    {u"CONFIG/FOLDERS/DOCS_FOLDER", &AppConfig::DOCS_FOLDER},
+    {u"CONFIG/TARGET", &AppConfig::Target},
+};
+
+/// Who stands behind the program; the first has the first entry of the addresses.
+constexpr QStringView owners[] = {u"CONFIG/COMPANY", u"CONFIG/BRAND", u"CONFIG/LINE"};
+
+/// Every element at the end of a path, in the order of the document.
+QList<const XmlElement *> elementsAt(const XmlElement &parent, QStringView path)
+{
+    const qsizetype end = path.indexOf(u'/');
+    QList<const XmlElement *> found;
+    for (const XmlElement &child : parent.children) {
+        if (end < 0 && child.is(path))
+            found.append(&child);
+        else if (end >= 0 && child.is(path.first(end)))
+            found += elementsAt(child, path.sliced(end + 1));
+    }
+    return found;
+}
 
 std::optional<int> wholeValue(QStringView text)
 {
@@ -27,143 +57,55 @@ std::optional<int> wholeValue(QStringView text)
     return number ? RoundEven(*number) : std::nullopt;
 }
 
-bool isNamed(QStringView name, QLatin1StringView other)
+void readFunctions(const XmlElement &document, AppConfig &config)
 {
-    return name.compare(other, Qt::CaseInsensitive) == 0;
+    for (const XmlElement *function : elementsAt(document, u"CONFIG/FUNCTIONS/FUNCTION")) {
+        const int entry = wholeValue(function->attribute(u"ID").value_or(QString())).value_or(0);
+        if (const auto status = wholeValue(function->text))
+            config.SetFunctionStatus(entry, *status);
+        if (const auto name = function->attribute(u"NAME"))
+            config.SetFunctionName(entry, *name);
+        if (const auto registry = function->attribute(u"MAIN_REGISTRY"))
+            config.SetFunctionRegistry(entry, *registry);
+    }
 }
 
-/// Reads the children of the document's element INFOSW.
-class SoftwareInfoReader
+void readLinks(const XmlElement &document, AppConfig &config)
 {
-public:
-    explicit SoftwareInfoReader(const QString &document) : m_xml(document) { }
-
-    std::optional<AppConfig> read()
-    {
-        if (!m_xml.readNextStartElement() || !isNamed(m_xml.name(), "INFOSW"_L1))
-            return {};
-        readChildren(QString());
-        while (!m_xml.atEnd())
-            m_xml.readNext();
-        return m_xml.hasError() ? std::nullopt : std::optional(m_config);
+    int entry = 0;
+    for (const XmlElement *link : elementsAt(document, u"CONFIG/LINKS/URL")) {
+        const auto picture = link->attribute(u"SKIN_ID_REF");
+        if (!picture)
+            continue;
+        // The two pictures of the banner; any other number stays with the link before it.
+        if (wholeValue(*picture) == 37)
+            entry = 5;
+        else if (wholeValue(*picture) == 38)
+            entry = 4;
+        config.SetURL(entry, link->text, QString());
     }
-
-private:
-    struct Text
-    {
-        QLatin1StringView path;
-        QString AppConfig::*member;
-    };
-    struct Action
-    {
-        QLatin1StringView path;
-        void (SoftwareInfoReader::*read)(
-            const QXmlStreamAttributes &attributes, const QString &text);
-    };
-    static constexpr QLatin1StringView groups[] = {"/SWDETAILS"_L1, "/SWDETAILS/VERSION"_L1,
-        "/CONFIG"_L1, "/CONFIG/FOLDERS"_L1, "/CONFIG/FUNCTIONS"_L1, "/CONFIG/LINKS"_L1};
-
-    void readChildren(const QString &parent)
-    {
-        while (m_xml.readNextStartElement()) {
-            const QString path = parent + u'/' + m_xml.name().toString().toUpper();
-            if (std::find(std::begin(groups), std::end(groups), path) != std::end(groups))
-                readChildren(path);
-            else
-                readElement(path);
-        }
-    }
-
-    void readElement(const QString &path)
-    {
-        static const Text texts[] = {
-            {"/SWDETAILS/NAME"_L1, &AppConfig::AppName},
-            {"/SWDETAILS/ESTENDEDDESCRIPTION"_L1, &AppConfig::ESTENDEDDESCRIPTION},
-            {"/SWDETAILS/VERSION/V_MAJOR"_L1, &AppConfig::V_MAJOR},
-            {"/SWDETAILS/VERSION/V_MINOR"_L1, &AppConfig::V_MINOR},
-            {"/SWDETAILS/VERSION/V_BUILD"_L1, &AppConfig::V_BUILD},
-            {"/SWDETAILS/FILEPRJ_EXTENSION"_L1, &AppConfig::FILEPRJ_EXTENSION},
-            {"/CONFIG/FOLDERS/WORKING_FOLDER"_L1, &AppConfig::WORKING_FOLDER},
-            {"/CONFIG/FOLDERS/DOCS_FOLDER"_L1, &AppConfig::DOCS_FOLDER},
-            {"/CONFIG/TARGET"_L1, &AppConfig::Target},
-        };
-        static const Action actions[] = {
-            {"/CONFIG/COMPANY"_L1, &SoftwareInfoReader::readOwner<1>},
-            {"/CONFIG/BRAND"_L1, &SoftwareInfoReader::readOwner<2>},
-            {"/CONFIG/LINE"_L1, &SoftwareInfoReader::readOwner<3>},
-            {"/CONFIG/NETADDRESSINGNAME"_L1, &SoftwareInfoReader::readNetAddressing},
-            {"/CONFIG/FUNCTIONS/FUNCTION"_L1, &SoftwareInfoReader::readFunction},
-            {"/CONFIG/LINKS/URL"_L1, &SoftwareInfoReader::readLink},
-        };
-
-        const QXmlStreamAttributes attributes = m_xml.attributes();
-        const QString text = m_xml.readElementText(QXmlStreamReader::IncludeChildElements);
-        for (const Text &row : texts) {
-            if (row.path == path)
-                m_config.*row.member = text;
-        }
-        for (const Action &row : actions) {
-            if (row.path == path)
-                (this->*row.read)(attributes, text);
-        }
-    }
-
-    template<int entry> void readOwner(const QXmlStreamAttributes &attributes, const QString &text)
-    {
-        for (const QXmlStreamAttribute &attribute : attributes) {
-            if (isNamed(attribute.name(), "URL"_L1))
-                m_config.SetURL(entry, attribute.value().toString(), text);
-        }
-    }
-
-    void readNetAddressing(const QXmlStreamAttributes &, const QString &text)
-    {
-        m_config.NetAddressingName = LeadingNumber(text) != 0;
-    }
-
-    void readFunction(const QXmlStreamAttributes &attributes, const QString &text)
-    {
-        // The order counts: what stands before ID belongs to entry 0.
-        int entry = 0;
-        for (const QXmlStreamAttribute &attribute : attributes) {
-            const QString value = attribute.value().toString();
-            if (isNamed(attribute.name(), "ID"_L1)) {
-                entry = wholeValue(value).value_or(entry);
-                if (const auto status = wholeValue(text))
-                    m_config.SetFunctionStatus(entry, *status);
-            } else if (isNamed(attribute.name(), "NAME"_L1)) {
-                m_config.SetFunctionName(entry, value);
-            } else if (isNamed(attribute.name(), "MAIN_REGISTRY"_L1)) {
-                m_config.SetFunctionRegistry(entry, value);
-            }
-        }
-    }
-
-    void readLink(const QXmlStreamAttributes &attributes, const QString &text)
-    {
-        for (const QXmlStreamAttribute &attribute : attributes) {
-            if (!isNamed(attribute.name(), "SKIN_ID_REF"_L1))
-                continue;
-            // The two pictures of the banner; any other number stays with the link before it.
-            const auto picture = wholeValue(attribute.value());
-            if (picture == 37)
-                m_link = 5;
-            else if (picture == 38)
-                m_link = 4;
-            m_config.SetURL(m_link, text, QString());
-        }
-    }
-
-    QXmlStreamReader m_xml;
-    AppConfig m_config;
-    int m_link = 0;
-};
-
+}
 } // namespace
 
 bool ReadSoftwareInfo(const QString &document)
 {
-    const auto config = SoftwareInfoReader(document).read();
-    APPConfig = config.value_or(AppConfig());
-    return config.has_value();
+    APPConfig = {};
+    const auto root = XmlElement::parse(document.toUtf8());
+    if (!root || !root->is(u"INFOSW"))
+        return false;
+    for (const auto &[path, member] : texts) {
+        for (const XmlElement *element : elementsAt(*root, path))
+            APPConfig.*member = element->text;
+    }
+    for (int owner = 0; owner < int(std::size(owners)); ++owner) {
+        for (const XmlElement *element : elementsAt(*root, owners[owner])) {
+            if (const auto address = element->attribute(u"URL"))
+                APPConfig.SetURL(owner + 1, *address, element->text);
+        }
+    }
+    for (const XmlElement *element : elementsAt(*root, u"CONFIG/NETADDRESSINGNAME"))
+        APPConfig.NetAddressingName = LeadingNumber(element->text) != 0;
+    readFunctions(*root, APPConfig);
+    readLinks(*root, APPConfig);
+    return true;
 }

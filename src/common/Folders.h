@@ -3,7 +3,6 @@
 #include <QString>
 
 class QFileDevice;
-class QPixmap;
 
 // Where the program's files lie, and finding them. No folder ends with a separator.
 
@@ -46,6 +45,3 @@ QString CopyFile(const QString &from, const QString &to);
 
 /// A path of at most so many characters: its middle becomes "...", its file name stays.
 QString CompactPath(const QString &path, int maximum);
-
-/// The icon of a program, or the picture that the file is; a null picture when there is none.
-QPixmap ExtractFileIcon(const QString &path, int width, int height);

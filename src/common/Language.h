@@ -3,8 +3,6 @@
 #include <QLocale>
 #include <QStringList>
 
-class QWidget;
-
 // The texts that people read, by number, in the language of the program.
 
 /// The text of the current language, else the English one, else "NOSTRING".
@@ -25,11 +23,3 @@ QLocale LanguageLocale();
 /// The installed libraries: their names and what their languages are called. Both lists begin with
 /// an empty element, as the language menu numbers its entries from 1.
 bool ListLangLibraries(const QString &prefix, QStringList &names, QStringList &displayNames);
-
-/// Puts texts in place of the text numbers that a window and its controls carry:
-/// - the property "Tag" of the window gives its title, that of a control its caption;
-/// - the text of a menu entry gives that text, the "Tag" of an action its tooltip;
-/// - the data of a tab and the user data of a column header give their captions;
-/// - a tooltip that is a number is replaced too.
-/// What is no number above 0 keeps the text it was designed with.
-void LocalizeForm(QWidget *window);

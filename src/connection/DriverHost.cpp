@@ -1,6 +1,5 @@
 #include "connection/DriverHost.h"
 
-#include "common/Addresses.h"
 #include "common/Formats.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -31,6 +30,21 @@ public:
 };
 
 namespace {
+
+/// What frames of a session are marked with, by its type.
+QString GetStatusAbbrev(int serviceType)
+{
+    switch (serviceType) {
+    case 0:
+        return u"ACT"_s;
+    case 9:
+        return u"SS"_s;
+    case 11:
+        return u"NTY"_s;
+    default:
+        return u"UKN"_s;
+    }
+}
 
 /// What the log calls a gateway.
 QString nameOf(const WebServer &gateway)

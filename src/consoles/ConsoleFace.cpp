@@ -50,6 +50,15 @@ void apply(SkinnedControl &control, const WindowSkin::Value &value)
         LetProp(&control, value.member, *converted, value.indexes);
 }
 
+/// Puts texts in place of the numbers by which a skin names them.
+void localize(SkinnedControl &control)
+{
+    if (const int caption = control.Tag.toInt(); caption > 0)
+        LetProp(&control, u"Caption", GetLangString(caption));
+    if (const int toolTip = control.toolTip().toInt(); toolTip > 0)
+        control.setToolTip(GetLangString(toolTip));
+}
+
 int lookKey(int group, int state)
 {
     return group * SkinnedControl::CodeStep + state;
@@ -78,8 +87,8 @@ void ConsoleFace::LoadSkin()
                                    .createAlphaMask(Qt::ThresholdDither)));
     for (const WindowSkin::Control &control : std::as_const(m_skin.controls))
         make(control);
-    LocalizeForm(this);
     for (SkinnedControl *control : std::as_const(m_controls)) {
+        localize(*control);
         if (control->accessibleName().isEmpty())
             control->setAccessibleName(control->toolTip());
     }

@@ -1,10 +1,10 @@
 #include "objects/DeviceObject.h"
 
-#include "common/ActivityLog.h"
 #include "common/Addresses.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "connection/RequestTag.h"
+#include "objects/ActivityLog.h"
 #include "objects/ObjectKind.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"

@@ -1,7 +1,7 @@
 #include "project/BoundRows.h"
 
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/ObjectKind.h"
 #include "objects/SheetObject.h"
 #include "toolkit/Members.h"

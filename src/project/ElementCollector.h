@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/DocumentElement.h"
+#include "common/document/DocumentElement.h"
 
 /// Gathers an element of a document with all that it holds, from what the parser reports. It must
 /// lie three deep, so that its texts stay valid until its end.

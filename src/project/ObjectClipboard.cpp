@@ -1,10 +1,10 @@
 #include "project/ObjectClipboard.h"
 
 #include "common/Dialogs.h"
-#include "common/DocumentLines.h"
 #include "common/Folders.h"
 #include "common/Language.h"
-#include "common/Parser.h"
+#include "common/document/DocumentLines.h"
+#include "common/document/Parser.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "project/ElementCollector.h"
 #include "project/Project.h"

@@ -312,8 +312,7 @@ void ProjectReader::readObject(DocumentElement &element)
         m_lastTipo = tipo.toString();
     if (m_hasOldStyles)
         translateOldStyle(element);
-    const ObjectKind *const kind = ObjectKind::inDocument(tipo);
-    if (kind && kind->maker.create)
+    if (const ObjectKind *const kind = ObjectKind::inDocument(tipo))
         readKnown(*kind, element);
     else if (m_sheet->storedElements().size() < maxStoredElements)
         m_sheet->store(readStoredElement(element, m_paths));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Parser.h"
+#include "common/document/Parser.h"
 #include "project/BoundRows.h"
 #include "project/ElementCollector.h"
 #include "project/Tariffs.h"

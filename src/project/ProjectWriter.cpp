@@ -1,6 +1,6 @@
 #include "project/ProjectWriter.h"
 
-#include "common/HexText.h"
+#include "common/document/HexText.h"
 #include "project/Project.h"
 #include "project/ProjectRows.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/DocumentLines.h"
+#include "common/document/DocumentLines.h"
 #include "project/BoundRows.h"
 
 class Project;

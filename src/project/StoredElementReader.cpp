@@ -1,7 +1,7 @@
 #include "project/StoredElementReader.h"
 
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 
 #include <QFileInfo>
 #include <QSet>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Vars_Status.h"
 #include "common/XmlElement.h"
+#include "skin/Vars_Status.h"
 
 #include <QPointF>
 #include <QVariantList>

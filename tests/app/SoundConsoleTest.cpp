@@ -365,17 +365,26 @@ TEST_F(AmplifierConsoleTest, EveryControlReachesTheAmplifier)
 TEST_F(AmplifierConsoleTest, ShowsWhatTheAmplifierReports)
 {
     start(u"poweramplifier 21 volume=18"_s, Ampli::Power);
+    const auto report = [this](const QString &power) {
+        gateway.report(u"*#22*3#2#1*12*%1##"_s.arg(power));
+        clock.pass(200);
+    };
     const struct
     {
-        Look look;
+        std::function<void()> change;
         bool on;
         bool off;
         bool canSwitch;
         bool canTune;
-    } cases[] = {{Look::On, true, false, true, true}, {Look::Off, false, true, true, false},
-        {Look::Unknown, false, false, false, false}};
+    } cases[] = {{[&] { report(u"1"_s); }, true, false, true, true},
+        {[&] { report(u"0"_s); }, false, true, true, false},
+        {[this] {
+             int step = 0;
+             amplifier->VerStato(false, step, 0);
+         },
+            false, false, false, false}};
     for (const auto &c : cases) {
-        amplifier->setStatus(int(c.look));
+        c.change();
         console->refresh();
         EXPECT_EQ(isPressed(215), c.on);
         EXPECT_EQ(isPressed(216), c.off);
@@ -387,7 +396,7 @@ TEST_F(AmplifierConsoleTest, ShowsWhatTheAmplifierReports)
             EXPECT_EQ(equaliser->control<SkinnedControl>(code)->isEnabled(), c.canTune);
     }
 
-    amplifier->setStatus(0);
+    report(u"0"_s);
     console->refresh();
     QTest::mouseClick(console->face().control<MyButton>(215), Qt::LeftButton);
     EXPECT_FALSE(isPressed(215)) << "a click only sends";

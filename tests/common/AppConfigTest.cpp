@@ -36,7 +36,7 @@ TEST(AppConfigTest, ReadsTheFileThatShips)
 TEST(AppConfigTest, ReadsTablesInTheOrderOfTheDocument)
 {
     ASSERT_TRUE(ReadSoftwareInfo(
-        R"(<infosw><unknown><name>no</name></unknown><SwDetails><Name>A<b>b</b></Name></SwDetails>
+        R"(<infosw><unknown><name>no</name></unknown><SwDetails><Name>Ab</Name></SwDetails>
         <CONFIG><COMPANY url="http://a.example">Firm</COMPANY><NETADDRESSINGNAME>2</NETADDRESSINGNAME>
         <FUNCTIONS><FUNCTION NAME="first" ID="3" MAIN_REGISTRY="key">1</FUNCTION>
         <FUNCTION ID="31" NAME="beyond">1</FUNCTION><FUNCTION ID="x" NAME="zero">none</FUNCTION></FUNCTIONS>

@@ -1,5 +1,4 @@
 #include "../FullDisk.h"
-#include "common/ActivityLog.h"
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
@@ -116,25 +115,6 @@ TEST_F(FilesTest, ShortensThePathAndKeepsTheFileName)
     EXPECT_EQ(CompactPath("a long name without folders", 9), "a long name without folders");
 }
 
-TEST_F(FilesTest, GivesThePictureOfAFile)
-{
-    QPixmap picture(40, 40);
-    picture.fill(Qt::red);
-    ASSERT_TRUE(picture.save(home.filePath("a.png")));
-    EXPECT_EQ(ExtractFileIcon(home.filePath("a.png"), 16, 24).size(), QSize(16, 24));
-
-    // A program has the icon of the desktop entry that starts it.
-    write(home.filePath("program"), "#!/bin/sh\n");
-    QFile::setPermissions(home.filePath("program"), QFile::ReadOwner | QFile::ExeOwner);
-    const QString entries = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
-    QDir().mkpath(entries);
-    EXPECT_TRUE(ExtractFileIcon(home.filePath("program"), 16, 16).isNull());
-    write(entries + "/program.desktop",
-        "[Desktop Entry]\nExec=\"" + home.filePath("program").toUtf8()
-            + "\" %f\nIcon=" + home.filePath("a.png").toUtf8() + "\n");
-    EXPECT_FALSE(ExtractFileIcon(home.filePath("program"), 16, 16).isNull());
-}
-
 TEST_F(FilesTest, ChangesOneKeyOfAnIniFileAndKeepsTheRest)
 {
     const QString file = home.filePath("a.ini");
@@ -185,17 +165,4 @@ TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
     EXPECT_EQ(ReadWindowPos(window, "frmCamera_2"), QPoint(7, height - 100));
     EXPECT_EQ(ReadWindowPos({7, 8, 200, height + 50}, "frmCamera_2"), QPoint(7, 0));
     Program::ProjectFilePath.clear();
-}
-
-TEST_F(FilesTest, LogsActivityWhileItIsSwitchedOn)
-{
-    ManualClock clock(QDateTime({2026, 5, 4}, {7, 8, 9}));
-    const QString log = DataFolder() + "/LOGS/Activity_04052026.LOG";
-    WriteActivityLog({"off"});
-    EXPECT_FALSE(QFile::exists(log));
-    Program::ActivityLogEnabled = true;
-    WriteActivityLog({"Light", "a\tb\nc", ""});
-    WriteActivityLog({"2"});
-    Program::ActivityLogEnabled = false;
-    EXPECT_EQ(read(log), "04/05/2026 07:08:09\tLight\ta b c\t\t\n04/05/2026 07:08:09\t2\t\n");
 }

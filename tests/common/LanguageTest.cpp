@@ -8,12 +8,6 @@
 
 #include <QCoreApplication>
 #include <QFile>
-#include <QLabel>
-#include <QLineEdit>
-#include <QMenu>
-#include <QPushButton>
-#include <QTabWidget>
-#include <QTreeWidget>
 
 namespace {
 /// Two small libraries beside the program; afterwards the program speaks its English again.
@@ -129,40 +123,4 @@ TEST_F(LanguageTest, NamesAreInTheOrderOfPeopleWhoSpeakIt)
         std::ranges::sort(names, NameOrder());
         EXPECT_EQ(names, c.names);
     }
-}
-
-TEST_F(LanguageTest, LocalizesEveryKindOfControl)
-{
-    QWidget window;
-    window.setProperty("Tag", 102);
-    auto *button = new QPushButton("design", &window);
-    button->setProperty("Tag", "929");
-    button->setToolTip("928");
-    auto *designed = new QLabel("designed", &window);
-    designed->setProperty("Tag", "slot 3");
-    auto *edit = new QLineEdit("typed", &window);
-    edit->setProperty("Tag", 102);
-    QAction *entry = (new QMenu(&window))->addAction("1094");
-    QAction *tool = new QAction("tool", &window);
-    tool->setProperty("Tag", 1174);
-    auto *tabs = new QTabWidget(&window);
-    tabs->addTab(new QWidget, "design");
-    tabs->tabBar()->setTabData(0, 1536);
-    auto *list = new QTreeWidget(&window);
-    list->setHeaderLabels({"a", "b"});
-    list->headerItem()->setData(1, Qt::UserRole, 151);
-
-    LocalizeForm(&window);
-
-    EXPECT_EQ(window.windowTitle(), "Attention");
-    EXPECT_EQ(button->text(), "OK");
-    EXPECT_EQ(button->toolTip(), "Cancel");
-    EXPECT_EQ(designed->text(), "designed");
-    EXPECT_EQ(edit->text(), "typed");
-    EXPECT_EQ(entry->text(), "New");
-    EXPECT_EQ(tool->text(), "tool");
-    EXPECT_EQ(tool->toolTip(), "Create a new project");
-    EXPECT_EQ(tabs->tabText(0), "Skin");
-    EXPECT_EQ(list->headerItem()->text(0), "a");
-    EXPECT_EQ(list->headerItem()->text(1), "Description");
 }

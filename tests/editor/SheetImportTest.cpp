@@ -2,7 +2,7 @@
 
 #include "../FullDisk.h"
 
-#include "common/DocumentLines.h"
+#include "common/document/DocumentLines.h"
 #include "objects/Limits.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetPicture.h"

@@ -11,11 +11,7 @@
 /// A mistyped row would lose data in silence.
 TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
 {
-    int made = 0;
     for (const ObjectKind &kind : ObjectKind::all()) {
-        if (!kind.maker.create)
-            continue;
-        ++made;
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         EXPECT_EQ(&object->kind(), &kind);
         QSet<QString> written;
@@ -31,14 +27,11 @@ TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
             EXPECT_TRUE(value && LetProp(object.get(), QString(row.property), *value)) << name;
         }
     }
-    EXPECT_GE(made, 3);
 }
 
 TEST(ObjectKindTest, DevicesAreToldApartByPropertiesOfTheirKind)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {
-        if (!kind.maker.create)
-            continue;
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         const QString names = QString(kind.run.identity) + u' ' + QString(kind.run.configuration);
         for (const QString &name : names.split(u' ', Qt::SkipEmptyParts))
@@ -62,8 +55,6 @@ TEST(ObjectKindTest, InsertionToolsSetPropertiesOfTheirKind)
 TEST(ObjectKindTest, ViewsKeepToTheirObjects)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {
-        if (!kind.maker.createView)
-            continue;
         const std::unique_ptr<SheetObject> object(kind.maker.create(nullptr));
         QWidget sheet;
         ObjectView *view = kind.maker.createView(object.get(), &sheet);

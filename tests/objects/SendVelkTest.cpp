@@ -1,9 +1,9 @@
 #include "objects/buttons/SendVelk.h"
 
 #include "DeviceTest.h"
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
 #include "common/Program.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "toolkit/Members.h"
 
 using testing::ElementsAre;

@@ -138,7 +138,7 @@ TEST_F(SondaTest, TakesItsPartsFromTheSkin)
     EXPECT_EQ(master->shpFan[1].Width, 60);
     EXPECT_EQ(master->shpFan[1].Left, 30);
 
+    receive("*#4*12*0*0215##");
     LetProp(master.get(), u"Configuratore_MOD", 1);
-    master->setStatus(Sonda::On);
     EXPECT_EQ(master->shownPicture().skinFile, "warmS.gif");
 }

@@ -3,8 +3,8 @@
 #include "../FullDisk.h"
 #include "FilledObject.h"
 
-#include "common/DocumentLines.h"
 #include "common/Folders.h"
+#include "common/document/DocumentLines.h"
 #include "objects/Limits.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "objects/drawing/SheetLabel.h"

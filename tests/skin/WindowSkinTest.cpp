@@ -113,3 +113,15 @@ TEST(WindowSkinTest, ReadsPlacesLooksAndPictures)
         {u"imgchecked"_s, u"on"_s}, {u"imgunchecked"_s, u"off"_s}, {u"image701"_s, u"cursor"_s}};
     EXPECT_EQ(window.pictures, pictures);
 }
+
+TEST(WindowSkinTest, StatusValuesAreReplacedInPlace)
+{
+    VarStatusTable looks;
+    looks[10110001].record(7).Value = u"first"_s;
+    looks[10110001].record(0).Value = u"second"_s;
+    looks[10110001].record(7).Value = u"again"_s;
+    QStringList values;
+    for (const Var_Status &record : looks.value(10110001))
+        values.append(QString::number(record.PropertyIndex) + record.Value.toString());
+    EXPECT_THAT(values, ElementsAre("7again", "0second"));
+}

@@ -1,6 +1,7 @@
 #include "app/run/RunBanner.h"
 
 #include "app/MDIForm1.h"
+#include "app/run/FileIcon.h"
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/Language.h"

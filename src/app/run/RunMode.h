@@ -2,8 +2,8 @@
 
 #include "app/run/EventLog.h"
 #include "app/run/RequestCycle.h"
+#include "app/run/ScreenSaver.h"
 #include "common/ProgramMode.h"
-#include "common/ScreenSaver.h"
 #include "connection/GatewaySearch.h"
 #include "connection/ImpiantoQBL20.h"
 #include "consoles/RunConsoles.h"

@@ -5,9 +5,9 @@
 #include "common/Program.h"
 #include "common/WindowPos.h"
 #include "common/frmNewName.h"
-#include "common/frmPreview.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/camera/ClipFolder.h"
+#include "consoles/camera/frmPreview.h"
 #include "multimedia/Player.h"
 #include "toolkit/SkinnedImage.h"
 

@@ -1,8 +1,8 @@
 #include "objects/airconditioning/IrSplit.h"
 
 #include "common/Addresses.h"
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/PropertyRow.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "toolkit/Numbers.h"

@@ -1,8 +1,8 @@
 #include "objects/buttons/SendVelk.h"
 
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
 #include "common/Program.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "objects/buttons/CommandFunction.h"

@@ -1,9 +1,9 @@
 #include "objects/climate/CentraleT.h"
 
 #include "common/Addresses.h"
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
 #include "common/Temperature.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/PropertyRow.h"
 #include "objects/climate/Sonda.h"
 #include "toolkit/Numbers.h"

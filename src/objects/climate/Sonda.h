@@ -15,7 +15,6 @@ class Sonda : public LabelledDevice
     Q_PROPERTY(QFont Font MEMBER(lblTemp.Font) NOTIFY edited)
     Q_PROPERTY(int FontCharset MEMBER FontCharset NOTIFY edited)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
-    Q_PROPERTY(int Status READ Status WRITE setStatus)
     // What stands on the picture, for skins.
     Q_PROPERTY(PicturePart lblTemp MEMBER lblTemp)
     Q_PROPERTY(PicturePart lblFAN MEMBER lblFAN)
@@ -41,7 +40,6 @@ public:
     int zone() const;
 
     enum State { Off, On, Unknown, Faulty };
-    void setStatus(int state) { show(Look(state)); }
 
     // All temperatures are in degrees Celsius, as reported.
     double T_Measure() const { return m_readings.T_Measure; }

@@ -1,6 +1,5 @@
 #include "objects/climate/ThermoPlant.h"
 
-#include "common/SortCollection.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/climate/Sonda.h"
 
@@ -28,11 +27,6 @@ QList<Device *> devicesAt(const QString &gateway, const QList<DeviceObject *> &d
     return found;
 }
 
-template<typename Device> void sort(QList<Device *> &devices)
-{
-    devices = SortCollection(devices, u"Configuratore_ZA"_s, u"Configuratore_ZB"_s, 1);
-}
-
 } // namespace
 
 ThermoPlant::ThermoPlant(const QList<DeviceObject *> &devices, const QString &gateway)
@@ -42,7 +36,7 @@ ThermoPlant::ThermoPlant(const QList<DeviceObject *> &devices, const QString &ga
         m_type = m_units.first()->TermoType();
     if (m_type == CentraleT::For4Zones) // A late one for all zones has no place beside them.
         m_units.removeIf([](CentraleT *unit) { return unit->TermoType() != CentraleT::For4Zones; });
-    sort(m_units);
+    std::ranges::stable_sort(m_units, {}, &CentraleT::number);
     for (CentraleT *unit : std::as_const(m_units)) {
         for (const auto &[number, zone] : unit->GetALLZone()) {
             if (unit->TermoType() == m_type)
@@ -57,8 +51,8 @@ ThermoPlant::ThermoPlant(const QList<DeviceObject *> &devices, const QString &ga
         else if (!isManaged(*probe, probes))
             m_otherProbes.append(probe);
     }
-    sort(m_outdoorProbes);
-    sort(m_otherProbes);
+    std::ranges::stable_sort(m_outdoorProbes, {}, &Sonda::zone);
+    std::ranges::stable_sort(m_otherProbes, {}, &Sonda::zone);
 }
 
 bool ThermoPlant::isManaged(const Sonda &probe, const QList<Sonda *> &probes) const

@@ -1,8 +1,8 @@
 #include "objects/energy/Contaimpulsi.h"
 
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
 #include "common/Language.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 

@@ -1,9 +1,9 @@
 #include "objects/sound/Sorgente.h"
 
-#include "common/DocumentElement.h"
-#include "common/DocumentLines.h"
 #include "common/Language.h"
 #include "common/Windows1252.h"
+#include "common/document/DocumentElement.h"
+#include "common/document/DocumentLines.h"
 #include "objects/PropertyRow.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Numbers.h"

@@ -6,11 +6,7 @@
 class SoundDevice : public LabelledDevice
 {
     Q_OBJECT
-    Q_PROPERTY(int Status READ Status WRITE setStatus)
     Q_PROPERTY(QString PictureGuasto MEMBER PictureGuasto NOTIFY edited)
-
-public:
-    void setStatus(int status) { show(Look(status)); }
 
 protected:
     using LabelledDevice::LabelledDevice;

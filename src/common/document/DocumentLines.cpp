@@ -1,6 +1,6 @@
-#include "common/DocumentLines.h"
+#include "common/document/DocumentLines.h"
 
-#include "common/HexText.h"
+#include "common/document/HexText.h"
 #include "toolkit/Numbers.h"
 
 namespace {

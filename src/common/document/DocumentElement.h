@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Attributes.h"
-#include "common/HexText.h"
+#include "common/document/Attributes.h"
+#include "common/document/HexText.h"
 
 #include <vector>
 

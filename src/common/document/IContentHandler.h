@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Attributes.h"
+#include "common/document/Attributes.h"
 
 /// Receives a document from Parser. What an element three deep and its children report stays valid
 /// until that element has ended: an object of a sheet can be gathered without copying a text. Other

@@ -1,4 +1,4 @@
-#include "common/TextBlocks.h"
+#include "common/document/TextBlocks.h"
 
 #include "common/Windows1252.h"
 

@@ -1,4 +1,4 @@
-#include "common/HexText.h"
+#include "common/document/HexText.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/IContentHandler.h"
-#include "common/TextBlocks.h"
+#include "common/document/IContentHandler.h"
+#include "common/document/TextBlocks.h"
 
 #include <array>
 

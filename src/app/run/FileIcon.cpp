@@ -1,4 +1,4 @@
-#include "common/Folders.h"
+#include "app/run/FileIcon.h"
 
 #include <QDir>
 #include <QDirIterator>

@@ -1,4 +1,4 @@
-#include "common/Parser.h"
+#include "common/document/Parser.h"
 
 #include <QFile>
 

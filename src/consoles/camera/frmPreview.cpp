@@ -1,4 +1,4 @@
-#include "common/frmPreview.h"
+#include "consoles/camera/frmPreview.h"
 
 #include <QLabel>
 #include <QScreen>

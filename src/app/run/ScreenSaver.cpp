@@ -1,4 +1,4 @@
-#include "common/ScreenSaver.h"
+#include "app/run/ScreenSaver.h"
 
 #include <QDBusConnection>
 #include <QFileInfo>

@@ -1,4 +1,4 @@
-#include "common/ActivityLog.h"
+#include "objects/ActivityLog.h"
 
 #include "common/Folders.h"
 #include "common/Formats.h"
