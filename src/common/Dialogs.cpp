@@ -158,13 +158,13 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
 
 QString CannotSaveText(const QString &what, const QString &reason)
 {
-    return GetLangString(812) + u'\n' + what + ": "_L1 + reason;
+    return GetLangString(CannotSave) + u'\n' + what + ": "_L1 + reason;
 }
 
 void tell(const QString &text, int icon)
 {
     if (!Unattended::isOn)
-        MsgBoxX(text, icon, GetLangString(102));
+        MsgBoxX(text, icon, GetLangString(Attention));
     else if (icon == MsgError)
         tellAside(text, icon);
     else
@@ -180,7 +180,7 @@ void Unattended::keep(const QString &text, const QString &detail)
 void tellAside(const QString &text, int icon)
 {
     if (DialogAnswers::message) {
-        DialogAnswers::message(text, icon, GetLangString(102));
+        DialogAnswers::message(text, icon, GetLangString(Attention));
         return;
     }
     QWidget *owner = DialogOwner();
@@ -188,7 +188,7 @@ void tellAside(const QString &text, int icon)
         owner = owner->parentWidget()->window();
     auto *box = new QMessageBox(owner);
     box->setAttribute(Qt::WA_DeleteOnClose);
-    prepare(*box, text, icon, GetLangString(102));
+    prepare(*box, text, icon, GetLangString(Attention));
     box->setWindowModality(Qt::NonModal);
     box->show();
 }
@@ -197,7 +197,7 @@ bool ask(const QString &question, int icon, bool unattended)
 {
     if (Unattended::isOn)
         return unattended;
-    return MsgBoxX(question, MsgYesNo | icon, GetLangString(102)) == AnswerYes;
+    return MsgBoxX(question, MsgYesNo | icon, GetLangString(Attention)) == AnswerYes;
 }
 
 bool FileDialog::show(bool save)

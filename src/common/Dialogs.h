@@ -24,6 +24,10 @@ enum MsgBoxStyle {
 
 enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 };
 
+// Texts for the user that many places show.
+constexpr int Attention = 102; ///< The title of nearly every message.
+constexpr int CannotSave = 812;
+
 /// The window above which a dialog opens: the active one, else the main window; may be null.
 QWidget *DialogOwner();
 
@@ -31,7 +35,7 @@ QWidget *DialogOwner();
 /// has the program's name.
 int MsgBoxX(const QString &prompt, int buttons = MsgOk, const QString &title = {});
 
-/// Tells the user something, under the title of nearly every message: "Attention".
+/// Tells the user something, under the title "Attention".
 void tell(const QString &text, int icon = MsgExclamation);
 /// The same without waiting: the text stays on the screen while the program goes on.
 void tellAside(const QString &text, int icon = MsgExclamation);

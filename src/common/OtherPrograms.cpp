@@ -14,6 +14,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int PageNotOpen = 438; // A text for the user.
 const QString accepted = u"AcceptedPrograms"_s;
 
 /// What an INI file can take as a key for any text.
@@ -52,7 +53,7 @@ void OpenUrlInBrowser(const QString &address)
     if (!isWeb || url.host().isEmpty())
         return;
     if (!QDesktopServices::openUrl(url))
-        MsgBoxX(GetLangString(438), MsgExclamation, u"URL failed"_s);
+        MsgBoxX(GetLangString(PageNotOpen), MsgExclamation, u"URL failed"_s);
 }
 
 bool RunProgram(const QString &command, const QString &argument)

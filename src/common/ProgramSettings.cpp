@@ -134,6 +134,6 @@ QStringList StoreProgramSettings(const QMap<QString, QVariant> &values)
             isStored = WriteIni(ProgramIniFile(), section, setting.key, stored) && isStored;
     }
     if (!isStored)
-        tell(GetLangString(812) + u'\n' + ProgramIniFile(), MsgError);
+        tell(GetLangString(CannotSave) + u'\n' + ProgramIniFile(), MsgError);
     return changed;
 }

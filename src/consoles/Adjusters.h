@@ -11,6 +11,8 @@ class Adjusters : public QObject
     Q_OBJECT
 
 public:
+    static constexpr int InvalidTime = 1534; ///< Text: no such date, or none that can be set.
+
     struct Row
     {
         int label; ///< Code of the text, by which the number is known.

@@ -22,6 +22,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int Continue = 119; // A text for the user.
+
 Q_LOGGING_CATEGORY(lcSkin, "quorvane.skin", QtInfoMsg)
 
 /// The controls that a skin can make, and their names in windows.
@@ -205,7 +207,7 @@ bool ConsoleFace::confirm(int code) const
 {
     const auto *const button = control<MyButton>(code);
     const QPointer<const ConsoleFace> self(this);
-    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(119)) && self;
+    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(Continue)) && self;
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

@@ -13,7 +13,7 @@ MeterChoice askAboutMeters()
     QMessageBox box(DialogOwner());
     box.setObjectName(u"frmSelectPulse"_s);
     box.setIcon(QMessageBox::Question);
-    box.setWindowTitle(GetLangString(102));
+    box.setWindowTitle(GetLangString(Attention));
     box.setTextFormat(Qt::PlainText);
     box.setText(GetLangString(2245));
     QList<QAbstractButton *> buttons;

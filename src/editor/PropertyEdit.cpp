@@ -5,6 +5,7 @@
 #include "common/OtherPrograms.h"
 #include "common/ProgramSettings.h"
 #include "editor/GatewayChange.h"
+#include "editor/Messages.h"
 #include "editor/MeterQuestion.h"
 #include "editor/SharedRow.h"
 #include "objects/ServerEntry.h"
@@ -21,6 +22,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int WrongBreaker = 2317; // A text for the user.
+
 /// What the property gets for the value that its row shows; nothing when the row refuses it.
 struct StoredValue
 {
@@ -111,7 +114,7 @@ void checkBreakers(Project &, const Targets &targets)
         return breaker && (breaker->number() < 1 || breaker->number() > 127);
     });
     if (isWrong)
-        tell(GetLangString(2317), MsgInformation);
+        tell(GetLangString(WrongBreaker), MsgInformation);
 }
 
 /// Who types a command himself needn't be asked whether it may run.

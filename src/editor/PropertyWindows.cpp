@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/LabelTables.h"
+#include "editor/Messages.h"
 #include "editor/PropertyEdit.h"
 #include "editor/airconditioning/frmConfigIRSplit.h"
 #include "editor/command/StoredCommand.h"
@@ -85,7 +86,7 @@ bool editCommand(Project &, const Targets &targets, const QString &, QWidget *ow
             isRefused = true;
     }
     if (isRefused)
-        tell(GetLangString(2559));
+        tell(GetLangString(UnfitForGateways));
     return true;
 }
 

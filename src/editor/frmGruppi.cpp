@@ -12,6 +12,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int SameGroupTwice = 1851; // A text for the user.
+}
+
 frmGruppi::frmGruppi(const QString &groups, QWidget *owner) : QDialog(owner)
 {
     setObjectName(u"frmGruppi"_s);
@@ -60,7 +64,7 @@ void frmGruppi::accept()
 {
     QStringList different = numbers();
     if (different.removeDuplicates() > 0)
-        tell(GetLangString(1851));
+        tell(GetLangString(SameGroupTwice));
     else
         QDialog::accept();
 }

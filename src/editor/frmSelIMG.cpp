@@ -17,6 +17,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int MayBeTooLarge = 2588; // A text for the user.
+
 constexpr QSize previewSize(160, 120);
 
 /// Where the installer looked last.
@@ -156,6 +158,6 @@ void frmSelIMG::accept()
     if (m_size.isEmpty())
         return QApplication::beep();
     const bool isTooLarge = m_size.width() > m_sheet.width() || m_size.height() > m_sheet.height();
-    if (!isTooLarge || ask(GetLangString(2588)))
+    if (!isTooLarge || ask(GetLangString(MayBeTooLarge)))
         QDialog::accept();
 }

@@ -27,6 +27,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int MayReset = 197; // A text for the user.
 constexpr auto placeFile = "/Pastrel.ini"_L1;
 }
 
@@ -258,12 +259,10 @@ void EventWindow::forceReset()
     QStringList name{text(156), text(169), text(168), text(172)};
     name.removeAll(QString());
     const QPointer<EventWindow> isThere(this);
-    const int answer = MsgBoxX(
-        EventText(197) + u'\n' + name.join(u", "_s), MsgYesNo | MsgQuestion, EventText(2011));
-    if (answer != AnswerYes || !isThere)
+    if (!ask(EventText(MayReset) + u'\n' + name.join(u", "_s)) || !isThere)
         return;
     if (!m_database.ACT_FORCE_RESET(alarm))
-        MsgBoxX(EventText(143), MsgExclamation, EventText(2011));
+        tell(EventText(DatabaseNotOpen));
     if (m_database.GetNumAllarm() == 0)
         emit ACTStopAllarm();
 }

@@ -18,6 +18,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int OnlyAfterReset = 2012; // A text for the user.
 constexpr int LongestNote = 800;
 
 struct Value
@@ -226,5 +227,5 @@ void frmChangeStato::accept()
     if (result == Done)
         QDialog::accept();
     else
-        MsgBoxX(EventText(result == AlarmGoesOn ? 2012 : 143), MsgExclamation, EventText(2011));
+        tell(EventText(result == AlarmGoesOn ? OnlyAfterReset : DatabaseNotOpen));
 }

@@ -22,7 +22,6 @@ const QStringList passwords = {password, u"KORDEP"_s, u"PERMOD"_s};
 constexpr int NotValid = 423;
 constexpr int NoFile = 451;
 constexpr int NoDocument = 452;
-constexpr int CannotSave = 812;
 constexpr int ArchiveFailed = 813; ///< With a number, by which support knows the failure.
 constexpr int CannotCreateFile = 823;
 constexpr int CannotCompress = 824;

@@ -37,6 +37,7 @@ public:
     QSize size() const;
     /// Smaller sheets are no use.
     bool isLargeEnough() const;
+    static constexpr int InvalidSize = 116; ///< Text: what the user is told then.
 
     void setFullScreen(bool fullScreen);
 

@@ -20,6 +20,11 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int SizeChanged = 117; // Texts for the user.
+constexpr int ObjectsMove = 118;
+constexpr int Continue = 119;
+constexpr int NoTooltipField = 2581;
+
 QCheckBox *makeCheck(const QString &name, int text, bool isChecked)
 {
     auto *const check = new QCheckBox(GetLangString(text));
@@ -148,9 +153,9 @@ void frmConfigMon::accept()
 {
     prpGen->finishEditing();
     if (prpGen->lacksDetails())
-        return refuse(2581, prpGen);
+        return refuse(NoTooltipField, prpGen);
     if (!m_size->isLargeEnough())
-        return refuse(116, m_size);
+        return refuse(SheetSizeSelector::InvalidSize, m_size);
     if (!resizeSheets())
         return;
     ProjectSettings &settings = *m_project.settings();
@@ -171,8 +176,8 @@ bool frmConfigMon::resizeSheets()
         && (!entry.isValid() || entry == settings.prj_w_h))
         return true;
     const bool keepObjects = chkNoMoveResize->isChecked();
-    const QString moving = keepObjects ? QString() : GetLangString(118) + u'\n';
-    if (!m_isNew && !ask(GetLangString(117) + u'\n' + moving + GetLangString(119)))
+    const QString moving = keepObjects ? QString() : GetLangString(ObjectsMove) + u'\n';
+    if (!m_isNew && !ask(GetLangString(SizeChanged) + u'\n' + moving + GetLangString(Continue)))
         return false;
     const bool isResized = BuildMonitorConfig(m_project, m_size->size(), keepObjects);
     if (!isResized)

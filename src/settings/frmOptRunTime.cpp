@@ -14,6 +14,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int InvalidSound = 423; // A text for the user.
+}
+
 frmOptRunTime::frmOptRunTime(QWidget *owner)
     : SettingsDialog(u"frmOptRunTime"_s, 954, owner), m_sound(ProgramSettings::WavAllarm),
       lblWav(new QLabel)
@@ -51,7 +55,7 @@ void frmOptRunTime::changeSound()
     if (!dialog.ShowOpen())
         return;
     if (!AlarmSound::canPlay(dialog.fileName)) {
-        tell(GetLangString(423));
+        tell(GetLangString(InvalidSound));
         return;
     }
     m_sound = dialog.fileName;

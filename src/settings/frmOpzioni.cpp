@@ -16,6 +16,12 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int MayChangeSkin = 1542; // Texts for the user.
+constexpr int SkinNotLoaded = 1540;
+constexpr int DefaultSkinLoaded = 1541;
+}
+
 frmOpzioni::frmOpzioni(const SheetSizeSelector::Surroundings &around, QWidget *owner)
     : SettingsDialog(u"frmOpzioni"_s, 959, owner), m_packages(DataFolder()),
       m_skins(m_packages.installed()), m_skin(ProgramSettings::skindefault),
@@ -127,7 +133,7 @@ QMap<QString, QVariant> frmOpzioni::values() const
 void frmOpzioni::accept()
 {
     if (!m_size->isLargeEnough())
-        return refuse(192, m_size);
+        return refuse(SheetSizeSelector::InvalidSize, m_size);
     if (cmbSkin->currentData().toString().compare(m_skin, Qt::CaseInsensitive) == 0
         || activateSkin())
         QDialog::accept();
@@ -135,7 +141,7 @@ void frmOpzioni::accept()
 
 bool frmOpzioni::activateSkin()
 {
-    if (!ask(GetLangString(1542)))
+    if (!ask(GetLangString(MayChangeSkin)))
         return false;
     QString name = cmbSkin->currentData().toString();
     const bool wantsDefault = name == m_packages.DefaultSkinName();
@@ -144,11 +150,11 @@ bool frmOpzioni::activateSkin()
     const bool isActive = m_packages.ActivateSkin(name, usedDefault);
     QApplication::restoreOverrideCursor();
     if (!isActive) {
-        tell(GetLangString(1540), MsgInformation);
+        tell(GetLangString(SkinNotLoaded), MsgInformation);
         return false;
     }
     if (usedDefault && !wantsDefault)
-        tell(GetLangString(1541), MsgInformation);
+        tell(GetLangString(DefaultSkinLoaded), MsgInformation);
     m_skin = name;
     return true;
 }

@@ -174,7 +174,7 @@ void SnapshotPane::save()
     if (picture.save(dialog.fileName, "BMP"))
         ++m_saved;
     else
-        tell(GetLangString(812));
+        tell(GetLangString(CannotSave));
 }
 
 void SnapshotPane::rename()

@@ -15,6 +15,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int CannotRecord = 103; // A text for the user.
+
 enum Code {
     Play = 9, ///< Stops the camera while it plays.
     Record = 10,
@@ -213,11 +215,11 @@ void frmCamera::record()
     if (!m_isOn || m_recording)
         return;
     if (!ClipFolder::hasRoom())
-        return tell(GetLangString(103) + u'\n' + ProgramSettings::FolderMovie + ": "_L1
+        return tell(GetLangString(CannotRecord) + u'\n' + ProgramSettings::FolderMovie + ": "_L1
             + qt_error_string(ENOSPC));
     m_recording = Recording::start(m_run.clips());
     if (!m_recording)
-        tell(GetLangString(103));
+        tell(GetLangString(CannotRecord));
 }
 
 void frmCamera::showPicture(const QImage &picture, const QString &date)

@@ -191,7 +191,8 @@ void ProgramPanes::goOnHoliday()
     const bool isTooLong =
         m_kind == Holidays && Clock::now().date().daysTo(end.date()) > CentraleT::LongestHoliday;
     if (!end.isValid() || end < Clock::now() || isTooLong)
-        tell(GetLangString(1534), MsgInformation); // The console may be gone afterwards.
+        tell(
+            GetLangString(Adjusters::InvalidTime), MsgInformation); // Then the console may be gone.
     else if (m_kind == DayOfHoliday)
         m_unit->RunProgrammFestive(next.mode, next.number, end);
     else

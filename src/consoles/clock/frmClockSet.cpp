@@ -13,6 +13,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int NotConnected = 222; // A text for the user.
+
 enum Code {
     Send = 57,
     Day = 123,
@@ -127,10 +129,10 @@ void frmClockSet::setTime()
         zone = field(Zone);
     }
     if (!time.isValid())
-        return tell(GetLangString(1534), MsgInformation);
+        return tell(GetLangString(Adjusters::InvalidTime), MsgInformation);
     const bool all = isChosen(AllGateways);
     if (!isReached(all))
-        return tell(GetLangString(222));
+        return tell(GetLangString(NotConnected));
     if (all)
         m_run.installation().SetDateTimaAllWS(time, zone);
     else

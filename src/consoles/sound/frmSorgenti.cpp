@@ -11,6 +11,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int NoSource = 2510; // A text for the user.
+
 enum Code {
     SlideRooms = 2,
     AskAgain = 42,
@@ -72,7 +74,7 @@ frmSorgenti::frmSorgenti(
 void frmSorgenti::openFor(RunConsoles &run, Sorgente &source)
 {
     if (SoundSource::of(run.devices<Sorgente>(RunConsoles::gatewayOf(source))).isEmpty())
-        return tell(GetLangString(2510), MsgInformation);
+        return tell(GetLangString(NoSource), MsgInformation);
     auto *const console = run.consoleOf<frmSorgenti>(source);
     if (!console)
         return;

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "editor/Messages.h"
 
 #include <QHeaderView>
 #include <QSignalBlocker>
@@ -113,5 +114,5 @@ void ModeGrid::takeOver(QTableWidgetItem *cell)
     }
     showCell(*cell);
     if (!isNumber)
-        tell(GetLangString(2344), MsgInformation);
+        tell(GetLangString(WrongEntry), MsgInformation);
 }

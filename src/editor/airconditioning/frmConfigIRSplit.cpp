@@ -18,6 +18,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int MayRemove = 2364; // Texts for the user.
+constexpr int NoModel = 2357;
+constexpr int Imported = 2356;
+constexpr int CannotImport = 2355;
+constexpr int Exported = 2367;
+constexpr int CannotExport = 2371;
+constexpr int ChooseModel = 2372;
+
 QString nameOf(const IrModel &model)
 {
     const bool isOwn = model.ID_BRAND.compare(IrModelLibrary::UserBrand, Qt::CaseInsensitive) == 0;
@@ -153,7 +161,7 @@ void frmConfigIRSplit::rename()
 
 void frmConfigIRSplit::remove()
 {
-    if (!ask(GetLangString(2364)))
+    if (!ask(GetLangString(MayRemove)))
         return;
     m_library.remove(m_model.ID_MODEL);
     fillList({});
@@ -172,18 +180,18 @@ void frmConfigIRSplit::import()
     QByteArray document;
     const Zip::Result unpacked = ModelFile::read(dialog.fileName, document);
     if (!unpacked)
-        return tell(withError(2355, QString::number(int(unpacked.error))), MsgError);
+        return tell(withError(CannotImport, QString::number(int(unpacked.error))), MsgError);
     if (unpacked.files.isEmpty())
         return;
     const ModelFile::Import imported = ModelFile::import(document, m_library);
     if (!imported.lastModel.isEmpty())
         fillList(imported.lastModel);
     if (!imported.error.isEmpty())
-        tell(withError(2355, imported.error), MsgError);
+        tell(withError(CannotImport, imported.error), MsgError);
     else if (imported.lastModel.isEmpty())
-        tell(GetLangString(2357), MsgError);
+        tell(GetLangString(NoModel), MsgError);
     else
-        tell(GetLangString(2356), MsgInformation);
+        tell(GetLangString(Imported), MsgInformation);
 }
 
 void frmConfigIRSplit::exportModel()
@@ -196,15 +204,15 @@ void frmConfigIRSplit::exportModel()
     if (!dialog.ShowSave())
         return;
     if (const Zip::Result written = ModelFile::write(m_model, dialog.fileName))
-        tell(GetLangString(2367), MsgInformation);
+        tell(GetLangString(Exported), MsgInformation);
     else
-        tell(withError(2371, QString::number(int(written.error))), MsgError);
+        tell(withError(CannotExport, QString::number(int(written.error))), MsgError);
 }
 
 void frmConfigIRSplit::accept()
 {
     if (m_model.modes.isEmpty())
-        tell(GetLangString(2372), MsgInformation);
+        tell(GetLangString(ChooseModel), MsgInformation);
     else
         QDialog::accept();
 }

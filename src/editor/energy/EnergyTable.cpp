@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "editor/Messages.h"
 #include "toolkit/Numbers.h"
 
 #include <QAbstractButton>
@@ -104,7 +105,7 @@ void EnergyTable::checkNumber(QTableWidgetItem *cell)
         return;
     const int row = cell->row();
     const int column = cell->column();
-    tell(GetLangString(2344), MsgInformation);
+    tell(GetLangString(WrongEntry), MsgInformation);
     // After the button whose press has ended the editing; its release went to the message.
     QMetaObject::invokeMethod(
         this,

@@ -20,6 +20,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int MayRemoveLinked = 2395; // A text for the user.
+
 namespace TariffColumn {
 enum { ID, Description, Family, Value, Currency, Count };
 }
@@ -222,7 +224,7 @@ void frmCustomContaimpulsi::removeTariff()
         return;
     const int ID = grdTariffe->value(row, TariffColumn::ID).toInt();
     const auto isRemoved = [ID](int other) { return other == ID; };
-    if (areLinked(m_project, lcMeter, isRemoved, false) && !ask(GetLangString(2395)))
+    if (areLinked(m_project, lcMeter, isRemoved, false) && !ask(GetLangString(MayRemoveLinked)))
         return;
     grdTariffe->removeRow(row);
     for (int i = 0; grdInterface && i < grdInterface->rowCount(); ++i) {

@@ -15,6 +15,11 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int NothingTicked = 156; // Texts for the user.
+constexpr int MayImport = 157;
+}
+
 frmObjfromKavro::frmObjfromKavro(
     const QList<KavroDevice> &devices, const Project &project, SheetWindows &sheets, QWidget *owner)
     : QDialog(owner), m_devices(devices), m_project(project), m_sheets(sheets),
@@ -79,8 +84,8 @@ bool frmObjfromKavro::isAnyTicked() const
 void frmObjfromKavro::import()
 {
     if (!isAnyTicked())
-        return tell(GetLangString(156), MsgInformation);
-    if (!ask(GetLangString(157)))
+        return tell(GetLangString(NothingTicked), MsgInformation);
+    if (!ask(GetLangString(MayImport)))
         return;
     Sheet &sheet = *m_project.sheets()[cmbFogli->currentIndex()];
     m_sheets.showSheet(&sheet);

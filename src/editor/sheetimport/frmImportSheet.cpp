@@ -12,6 +12,11 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int NothingToImport = 2289; // Texts for the user.
+constexpr int MayImport = 2290;
+}
+
 frmImportSheet::frmImportSheet(Project &project, const Loader &load, QWidget *owner)
     : QDialog(owner), m_import(project), m_load(load), TWPrj(new SheetTree),
       TWPrjImport(new SheetTree)
@@ -120,8 +125,8 @@ void frmImportSheet::rename(int sheet, const QString &name)
 void frmImportSheet::confirm()
 {
     if (!m_import.hasNewSheets())
-        return tell(GetLangString(2289));
-    if (!ask(GetLangString(2290)))
+        return tell(GetLangString(NothingToImport));
+    if (!ask(GetLangString(MayImport)))
         return;
     const SheetImport::Result result = m_import.apply();
     if (!result.failure.isEmpty())
