@@ -34,6 +34,12 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int StillConnected = 432; // Texts for the user.
+constexpr int DisconnectFirst = 433;
+constexpr int MayEnd = 434;
+constexpr int NeedsRestart = 1212;
+constexpr int ChangeLanguage = 1213;
+
 /// A docked pane and the tool that shows and hides it.
 struct Pane
 {
@@ -220,7 +226,7 @@ void MDIForm1::fillLanguageMenu()
 
 Selection MDIForm1::changeLanguage(const Tool &language)
 {
-    const QString question = GetLangString(1212) + u'\n' + GetLangString(1213);
+    const QString question = GetLangString(NeedsRestart) + u'\n' + GetLangString(ChangeLanguage);
     if (language.isPressed() || !ask(question))
         return Selection::Cleared;
     glLanguageChanged = true;
@@ -297,11 +303,12 @@ QMenu *MDIForm1::createPopupMenu()
 bool MDIForm1::mayClose()
 {
     if (Program::mode().isRun()) {
-        tell(GetLangString(432) + u'\n' + GetLangString(433), MsgInformation);
+        tell(
+            GetLangString(StillConnected) + u'\n' + GetLangString(DisconnectFirst), MsgInformation);
         commands.run(u"ShowTelecomando"_s); // There is the button that disconnects.
         return false;
     }
-    return (glLanguageChanged || ask(GetLangString(434))) && m_projects->offerToSave();
+    return (glLanguageChanged || ask(GetLangString(MayEnd))) && m_projects->offerToSave();
 }
 
 void MDIForm1::showEvent(QShowEvent *event)

@@ -14,7 +14,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int PageNotOpen = 438; // A text for the user.
 const QString accepted = u"AcceptedPrograms"_s;
 
 /// What an INI file can take as a key for any text.
@@ -70,7 +69,8 @@ bool RunProgram(const QString &command, const QString &argument)
 void RunProjectProgram(QString command)
 {
     if (!command.isEmpty() && ReadIni(ProgramIniFile(), accepted, keyOf(command)).isEmpty()) {
-        if (!ask(inFullView(command) + "\n\n"_L1 + GetLangString(119), MsgQuestion | MsgDefaultNo))
+        if (!ask(inFullView(command) + "\n\n"_L1 + GetLangString(Continue),
+                MsgQuestion | MsgDefaultNo))
             return;
         AcceptProgram(command);
     }

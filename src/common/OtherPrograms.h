@@ -4,6 +4,8 @@
 
 // Programs outside this one, started for the user. What they are told comes from project files.
 
+constexpr int PageNotOpen = 438; ///< Text: what the user is told when a web page can't be shown.
+
 /// Shows a web page in the user's browser. An address without "http://" or "https://" gets the
 /// first; one that leads anywhere else than into the web opens nothing.
 void OpenUrlInBrowser(const QString &address);

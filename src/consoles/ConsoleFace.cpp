@@ -22,8 +22,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int Continue = 119; // A text for the user.
-
 Q_LOGGING_CATEGORY(lcSkin, "quorvane.skin", QtInfoMsg)
 
 /// The controls that a skin can make, and their names in windows.

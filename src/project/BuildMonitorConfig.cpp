@@ -7,6 +7,8 @@
 #include "project/SheetGeometry.h"
 
 namespace {
+constexpr int MayMoveObjects = 2241; // A text for the user.
+
 bool fits(const SheetObject &object, const QRectF &area)
 {
     const QPointF end = object.bounds().bottomRight();
@@ -29,7 +31,7 @@ bool BuildMonitorConfig(Project &project, const QSize &size, bool keepObjects)
     if (keepObjects) {
         if (allFit(project, geometry.area()))
             return true;
-        if (!ask(GetLangString(2241)))
+        if (!ask(GetLangString(MayMoveObjects)))
             return false;
     }
     const ProjectSettings &old = *project.settings();

@@ -20,6 +20,8 @@ const QStringList passwords = {password, u"KORDEP"_s, u"PERMOD"_s};
 
 // Texts for the user.
 constexpr int NotValid = 423;
+constexpr int TooComplex = 424;
+constexpr int NotWhole = 425;
 constexpr int NoFile = 451;
 constexpr int NoDocument = 452;
 constexpr int ArchiveFailed = 813; ///< With a number, by which support knows the failure.
@@ -153,6 +155,11 @@ private:
     QStringList m_missing;
 };
 } // namespace
+
+QString ProjectFile::incompleteText()
+{
+    return GetLangString(TooComplex) + u'\n' + GetLangString(NotWhole);
+}
 
 ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestions &questions)
 {

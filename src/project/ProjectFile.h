@@ -16,6 +16,9 @@ struct Opened
     bool isIncomplete = false;
 };
 
+/// What the user is told then.
+QString incompleteText();
+
 /// Reads a project file, or a bare document, which becomes an untitled project. Nothing else
 /// changes: for a look at it.
 Opened read(const QString &path, const OpeningQuestions &questions = {});

@@ -22,7 +22,6 @@ using namespace Qt::StringLiterals;
 namespace {
 constexpr int SizeChanged = 117; // Texts for the user.
 constexpr int ObjectsMove = 118;
-constexpr int Continue = 119;
 constexpr int NoTooltipField = 2581;
 
 QCheckBox *makeCheck(const QString &name, int text, bool isChecked)

@@ -12,6 +12,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int InvalidName = 2344; // A text for the user.
+}
+
 SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu(this))
 {
     setHeaderHidden(true);
@@ -135,7 +139,7 @@ void SheetTree::select(int sheet)
 void SheetTree::refuseName()
 {
     QMetaObject::invokeMethod(
-        this, [] { tell(GetLangString(2344)); }, Qt::QueuedConnection);
+        this, [] { tell(GetLangString(InvalidName)); }, Qt::QueuedConnection);
 }
 
 void SheetTree::moveCurrent(int positions)

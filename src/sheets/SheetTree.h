@@ -21,6 +21,10 @@ public:
         Rename = 8,
     };
 
+    // Texts for the user, in every tree whose sheets can be changed.
+    static constexpr int TooManySheets = 197;
+    static constexpr int MayDelete = 195;
+
     explicit SheetTree(QWidget *parent = nullptr);
 
     /// One that can be given to a sheet.

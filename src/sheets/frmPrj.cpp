@@ -12,6 +12,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int LastSheet = 194; // A text for the user.
+}
+
 frmPrj::frmPrj(SheetWindows &sheets, QWidget *parent)
     : QWidget(parent), m_sheets(sheets), TWPrj(new SheetTree)
 {
@@ -78,7 +82,7 @@ void frmPrj::AddSheet()
 {
     if (m_project->sheets().size() >= Limits::sheets()) {
         const QString limit = QString::number(Limits::sheets());
-        tell(GetLangString(197).replace("%1"_L1, limit));
+        tell(GetLangString(SheetTree::TooManySheets).replace("%1"_L1, limit));
         return;
     }
     int number = 1;
@@ -93,8 +97,8 @@ void frmPrj::DeleteSheet(int position)
     Sheet *sheet = m_project->sheets().value(position);
     m_sheets.showSheet(sheet); // The question is about the current one.
     if (m_project->sheets().size() == 1)
-        tell(GetLangString(194), MsgInformation);
-    else if (ask(GetLangString(195)))
+        tell(GetLangString(LastSheet), MsgInformation);
+    else if (ask(GetLangString(SheetTree::MayDelete)))
         m_project->removeSheet(sheet);
 }
 

@@ -15,6 +15,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int MayDelete = 307; // A text for the user.
+
 ObjectClipboard::Progress progressOf(frmWait &wait)
 {
     return [&wait](int done, int count) { wait.progress({}, done, count); };
@@ -168,7 +170,7 @@ void EditCommands::PasteClipboard()
 
 Selection EditCommands::DeleteSelection()
 {
-    if (m_selection.objects().isEmpty() || !ask(GetLangString(307)))
+    if (m_selection.objects().isEmpty() || !ask(GetLangString(MayDelete)))
         return Selection::Kept;
     removeSelection(1366);
     return Selection::Cleared;

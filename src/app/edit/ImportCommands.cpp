@@ -13,6 +13,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int CannotImport = 160; // A text for the user.
+
 /// The password is asked once, whatever the project does by itself: else the import would be a way
 /// round it.
 std::unique_ptr<Project> loadForImport()
@@ -32,7 +34,7 @@ std::unique_ptr<Project> loadForImport()
     if (!opened.project && !isGivenUp)
         tell(opened.error);
     if (opened.isIncomplete)
-        tell(GetLangString(424) + u'\n' + GetLangString(425));
+        tell(ProjectFile::incompleteText());
     return std::move(opened.project);
 }
 
@@ -55,7 +57,7 @@ void importFromKavro(MDIForm1 &window)
         return;
     const auto devices = ReadKavroFile(dialog.fileName);
     if (!devices)
-        return tell(GetLangString(160), MsgInformation);
+        return tell(GetLangString(CannotImport), MsgInformation);
     show(frmObjfromKavro(*devices, *window.project(), window.sheetWindows(), &window), window);
 }
 } // namespace

@@ -12,6 +12,11 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int NothingFound = 396; // Texts for the user.
+constexpr int HasWarnings = 394;
+constexpr int ShowDetails = 395;
+constexpr int MayRun = 313;
+
 /// For the event log, one line for all objects with the same fault.
 void keepWarnings(const QList<ValidationIssue> &issues)
 {
@@ -33,7 +38,7 @@ QList<Commands::Row> ProjectCheck::rows()
 {
     return {{u"validate"_s, When::NoRun, [this](const Tool &) {
                  if (ValidateClone(true) == Sound)
-                     tell(GetLangString(396), MsgInformation);
+                     tell(GetLangString(NothingFound), MsgInformation);
                  return Selection::Kept;
              }}};
 }
@@ -57,7 +62,7 @@ ProjectCheck::Result ProjectCheck::ValidateClone(bool HideMSGBOX)
     if (glConfigValid)
         keepWarnings(issues);
     if (HideMSGBOX || !glConfigValid
-        || ask(GetLangString(394) + u'\n' + GetLangString(395), MsgExclamation))
+        || ask(GetLangString(HasWarnings) + u'\n' + GetLangString(ShowDetails), MsgExclamation))
         showFindings(issues);
     return glConfigValid ? Warnings : Errors;
 }
@@ -68,7 +73,7 @@ bool ProjectCheck::allowsRun()
         return true;
     const Result result = ValidateClone(false);
     const bool isAllowed =
-        result == Sound || (result == Warnings && ask(GetLangString(313), MsgQuestion, true));
+        result == Sound || (result == Warnings && ask(GetLangString(MayRun), MsgQuestion, true));
     if (isAllowed)
         closeFindings();
     return isAllowed;

@@ -21,6 +21,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int CannotOpen = 306; // Texts for the user.
+constexpr int OtherEdition = 1942;
+constexpr int SaveChanges = 301;
+
 /// "Configuration file (*.QVR)|*.qvr"
 QString fileFilter()
 {
@@ -102,12 +106,12 @@ bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
     }
     window.show(); // The program has just started, and nothing is told without it.
     if (!isOpen) {
-        tell(GetLangString(306) + u'\n' + opened.error, MsgError);
+        tell(GetLangString(CannotOpen) + u'\n' + opened.error, MsgError);
         return false;
     }
     const QScopedValueRollback alone(Unattended::isOn, window.project()->runsByItself());
     if (opened.isIncomplete)
-        tell(GetLangString(424) + u'\n' + GetLangString(425));
+        tell(ProjectFile::incompleteText());
     tellAboutEdition();
     runWhenAsked();
     return true;
@@ -158,7 +162,7 @@ bool ProjectCommands::Runfilecfg(int position)
     if (!isInReach(path))
         return false;
     if (!QFileInfo(path).isFile()) {
-        tell(GetLangString(436), MsgInformation);
+        tell(GetLangString(NoFile), MsgInformation);
         return false;
     }
     ACT_TOOL_BtApri(path);
@@ -185,7 +189,7 @@ bool ProjectCommands::SaveProject()
 bool ProjectCommands::SaveProjectAs()
 {
     if (window.project()->settings()->isReadOnly()) {
-        tell(GetLangString(1942), MsgError);
+        tell(GetLangString(OtherEdition), MsgError);
         return false;
     }
     FileDialog dialog;
@@ -218,7 +222,7 @@ bool ProjectCommands::offerToSave()
     if (!project.ProjectModified() || project.settings()->isReadOnly())
         return true;
     const int answer =
-        MsgBoxX(GetLangString(301), MsgYesNoCancel | MsgQuestion, GetLangString(102));
+        MsgBoxX(GetLangString(SaveChanges), MsgYesNoCancel | MsgQuestion, GetLangString(Attention));
     return answer == AnswerYes ? SaveProject() : answer == AnswerNo;
 }
 

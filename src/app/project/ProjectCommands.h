@@ -11,6 +11,8 @@ class ProjectCommands : public QObject
     Q_OBJECT
 
 public:
+    static constexpr int NoFile = 436; ///< Text: what the user is told of a path without a file.
+
     explicit ProjectCommands(MDIForm1 &window);
 
     QList<Commands::Row> rows();

@@ -45,7 +45,7 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
 std::optional<QString> frmPWD::ask(bool again)
 {
     if (again)
-        tell(GetLangString(320));
+        tell(GetLangString(WrongPassword));
     frmPWD prompt(DialogOwner());
     QApplication::setOverrideCursor(Qt::ArrowCursor);
     const bool isTyped = prompt.exec() == Accepted;

@@ -12,6 +12,8 @@ class frmPWD : public QDialog
     Q_OBJECT
 
 public:
+    static constexpr int WrongPassword = 320; ///< Text.
+
     explicit frmPWD(QWidget *owner = nullptr);
 
     /// What the user typed; nothing when he cancelled. `again` tells of a wrong password first.

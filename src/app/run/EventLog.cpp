@@ -23,6 +23,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int EventsWait = 2625; // Texts for the user.
+constexpr int EventsLost = 2626;
+constexpr int CannotShowEvents = 319;
+
 /// Tells of the events that a run couldn't write, of alarms first.
 QString lossOf(const Logger &log)
 {
@@ -30,7 +34,7 @@ QString lossOf(const Logger &log)
     QList<Evento> events = log.waiting();
     std::ranges::stable_partition(
         events, [](const Evento &event) { return event.ID_CATEGORIA == AlarmEvents; });
-    QStringList lines{GetLangString(2626).replace(u"%1"_s, QString::number(log.lost()))};
+    QStringList lines{GetLangString(EventsLost).replace(u"%1"_s, QString::number(log.lost()))};
     for (const Evento &event : events.first(std::min<qsizetype>(events.size(), mostShown))) {
         lines.append(QLocale().toString(event.DATA_EVENTO, QLocale::ShortFormat) + ", "_L1
             + event.DESCRI_PROVENIENZA + ", "_L1 + event.DESCRI_EVENTO);
@@ -80,7 +84,7 @@ void EventLog::begin(const RunDevices &devices)
     // They end with the log.
     connect(
         glMyLog.get(), &Logger::delayed, glMyLog.get(),
-        [] { tellAside(GetLangString(2625), MsgError); }, Qt::QueuedConnection);
+        [] { tellAside(GetLangString(EventsWait), MsgError); }, Qt::QueuedConnection);
     connect(m_database.get(), &EventDatabase::changed, glMyLog.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
         connect(device, &DeviceObject::RaiseAllarm, glMyLog.get(),
@@ -128,7 +132,7 @@ void EventLog::LoadAllarmi()
     if (!glMyQryLog) {
         EventDatabase &events = database();
         if (!events.isSound()) {
-            tell(GetLangString(319), MsgError);
+            tell(GetLangString(CannotShowEvents), MsgError);
             return;
         }
         glMyQryLog =

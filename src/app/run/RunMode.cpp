@@ -36,6 +36,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int GatewayTwice = 1938; // Texts for the user.
+constexpr int MayStart = 310;
+constexpr int OtherPasswords = 315;
+constexpr int CannotStart = 314;
+constexpr int HasErrors = 392;
+constexpr int HowToLeave = 934;
+
 constexpr int RandomDelay = 9999; ///< Many programs that start together must not ask together.
 constexpr int AlarmInterval = 1500;
 constexpr int LongestAnswer = 2000;
@@ -107,7 +114,7 @@ RunMode::RunMode(MDIForm1 &window)
         if (m_isLeaving)
             return;
         const QScopedValueRollback leaving(m_isLeaving, true);
-        tell(GetLangString(1938), MsgError);
+        tell(GetLangString(GatewayTwice), MsgError);
         if (Program::mode().isRun())
             askAndLeave(false);
     });
@@ -162,7 +169,7 @@ bool RunMode::open(const RunDevices &devices)
 {
     const QScopedValueRollback alone(
         Unattended::isOn, std::exchange(Program::SkipRunConfirm, false));
-    if (!ask(GetLangString(310), MsgQuestion, true))
+    if (!ask(GetLangString(MayStart), MsgQuestion, true))
         return false;
     m_window.setDesignLocked(true);
     m_window.BloccaMdi(true, false);
@@ -206,11 +213,11 @@ void RunMode::passOnWarnings()
 std::optional<QString> RunMode::openConnection()
 {
     if (ImpiantoQBL201.TipoMedia() != ClassQBL::NetworkMedium)
-        return GetLangString(315) + u'\n' + GetLangString(316);
+        return GetLangString(OtherPasswords) + u'\n' + GetLangString(CannotStart);
     if (!m_window.check().allowsRun())
-        return m_window.check().hasErrors() ? GetLangString(392) : QString();
+        return m_window.check().hasErrors() ? GetLangString(HasErrors) : QString();
     ImpiantoQBL201.StopQBL();
-    return ImpiantoQBL201.StartQBL() ? std::nullopt : std::optional(GetLangString(314));
+    return ImpiantoQBL201.StartQBL() ? std::nullopt : std::optional(GetLangString(CannotStart));
 }
 
 bool RunMode::passAccessDelay()
@@ -272,7 +279,7 @@ bool RunMode::LeaveRunMode()
 bool RunMode::askAndLeave(bool canCancel)
 {
     m_consoles.sendWaiting();
-    const frmEXIT::Answer answer = frmEXIT::ask(GetLangString(934), canCancel, &m_window);
+    const frmEXIT::Answer answer = frmEXIT::ask(GetLangString(HowToLeave), canCancel, &m_window);
     const bool ends = answer == frmEXIT::Pause || (answer == frmEXIT::Design && mayDesign());
     if (ends)
         end(answer == frmEXIT::Pause);
@@ -286,7 +293,7 @@ bool RunMode::mayDesign() const
         return true;
     const std::optional<QString> typed = frmPWD::ask(false);
     if (typed && *typed != settings.pwd)
-        tell(GetLangString(320), MsgInformation);
+        tell(GetLangString(frmPWD::WrongPassword), MsgInformation);
     return typed == settings.pwd;
 }
 

@@ -14,6 +14,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int CannotStart = 1817; // A text for the user.
+
 constexpr QSize ButtonSize(75, 72);
 constexpr QSize IconSize(48, 48);
 } // namespace
@@ -45,7 +47,7 @@ void frmHomeTheatre::moved()
 void frmHomeTheatre::click(MyButton &)
 {
     if (!ActivateHomeTheatre())
-        tell(GetLangString(1817), MsgError);
+        tell(GetLangString(CannotStart), MsgError);
 }
 
 bool frmHomeTheatre::ActivateHomeTheatre()

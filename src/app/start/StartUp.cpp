@@ -31,6 +31,9 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int FilesMissing = 234; // Texts for the user.
+constexpr int NoProjectFile = 452;
+
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
 constexpr int splashTime = 1000;          ///< Milliseconds that the splash window is seen at least.
@@ -159,7 +162,7 @@ bool StartUp::restoreFiles()
             ? UnwritableFolder()
             : DataFolder() + ": "_L1 + qt_error_string(ENOSPC);
         const QString reason = error.isEmpty() ? QString() : u'\n' + error;
-        tell(folder.isEmpty() ? GetLangString(234) + reason : folder);
+        tell(folder.isEmpty() ? GetLangString(FilesMissing) + reason : folder);
         return false;
     }
     took("system files");
@@ -179,7 +182,7 @@ void StartUp::openFirstProject()
     const bool isThere = QFile::exists(CmdLineProject);
     if (!isThere && !CmdLineProject.isEmpty()) {
         showWindow();
-        MsgBoxX(GetLangString(452) + u'\n' + CmdLineProject, MsgExclamation, GetLangString(102));
+        tell(GetLangString(NoProjectFile) + u'\n' + CmdLineProject);
     }
     if (!isThere)
         askForProject();

@@ -66,7 +66,7 @@ void frmFirstOpen::accept()
         if (path.isEmpty() || !ProjectCommands::isInReach(path))
             return;
         if (!QFileInfo(path).isFile()) {
-            tell(GetLangString(436), MsgInformation);
+            tell(GetLangString(ProjectCommands::NoFile), MsgInformation);
             return;
         }
     }

@@ -4,6 +4,7 @@
 #include "common/Language.h"
 #include "objects/Limits.h"
 #include "objects/airconditioning/IrModelLibrary.h"
+#include "project/ProjectFile.h"
 #include "sheets/SheetTree.h"
 
 #include <QGroupBox>
@@ -102,14 +103,14 @@ void frmImportSheet::loadProject()
 void frmImportSheet::insert(int sheet, int position)
 {
     if (!m_import.insert(m_loaded, m_loaded->sheets().value(sheet), position))
-        return tell(GetLangString(197).arg(Limits::sheets()));
+        return tell(GetLangString(SheetTree::TooManySheets).arg(Limits::sheets()));
     fill();
     TWPrj->select(position);
 }
 
 void frmImportSheet::remove(int sheet)
 {
-    if (!ask(GetLangString(195)))
+    if (!ask(GetLangString(SheetTree::MayDelete)))
         return;
     m_import.remove(sheet);
     fill();
@@ -134,6 +135,6 @@ void frmImportSheet::confirm()
     if (const QList<IrModel> models = ModelsOf(result.objects); !models.isEmpty())
         IrModelLibrary().MergeIrSplitModels(models);
     if (!result.isWhole)
-        tell(GetLangString(424) + u'\n' + GetLangString(425));
+        tell(ProjectFile::incompleteText());
     accept();
 }

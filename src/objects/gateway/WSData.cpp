@@ -3,6 +3,7 @@
 #include "common/Dialogs.h"
 #include "common/GatewayModel.h"
 #include "common/Language.h"
+#include "common/OtherPrograms.h"
 #include "objects/PropertyRow.h"
 
 #include <QDesktopServices>
@@ -168,7 +169,7 @@ void WSData::NavigatortoHomePage()
         return;
     if (!hostName.match(ServerIp()).hasMatch()
         || !QDesktopServices::openUrl(QUrl("http://"_L1 % ServerIp())))
-        MsgBoxX(GetLangString(438), MsgExclamation, u"URL failed"_s);
+        MsgBoxX(GetLangString(PageNotOpen), MsgExclamation, u"URL failed"_s);
 }
 
 DocumentRows WSData::documentRows()
