@@ -64,6 +64,12 @@ int lookKey(int group, int state)
     return group * SkinnedControl::CodeStep + state;
 }
 
+/// Whether the control's text is the title. That of the clock has a code of its own.
+bool isTitle(int code)
+{
+    return code == 101 || code == 140;
+}
+
 } // namespace
 
 ConsoleFace::ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent)
@@ -91,6 +97,8 @@ void ConsoleFace::LoadSkin()
         localize(*control);
         if (control->accessibleName().isEmpty())
             control->setAccessibleName(control->toolTip());
+        if (isTitle(control->code()))
+            setWindowTitle(control->property("Caption").toString());
     }
     m_scrollButtons->follow();
 }
@@ -156,6 +164,8 @@ void ConsoleFace::setCaption(int code, int index, const QString &text)
     SkinnedControl *shown = find(&SkinnedControl::staticMetaObject, code, index);
     if (shown && GetProp(shown, u"Caption") != text)
         LetProp(shown, u"Caption", text);
+    if (isTitle(code))
+        setWindowTitle(text);
 }
 
 void ConsoleFace::setShown(int code, bool shown, int index)

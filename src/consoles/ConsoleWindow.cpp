@@ -30,6 +30,8 @@ ConsoleWindow::ConsoleWindow(
     setObjectName(name);
     setAttribute(Qt::WA_TranslucentBackground);
     follow(m_face);
+    // The desktop and screen readers call it so.
+    connect(m_face, &QWidget::windowTitleChanged, this, &QWidget::setWindowTitle);
     m_soon.setSingleShot(true);
     connect(&m_soon, &Timer::timeout, this, [this] { refresh(); });
     connect(&m_second, &Timer::timeout, this, [this] {

@@ -1,5 +1,6 @@
 #include "objects/ObjectView.h"
 
+#include "objects/AccessibleObject.h"
 #include "objects/SheetObject.h"
 #include "toolkit/PlainToolTip.h"
 
@@ -16,6 +17,7 @@ QPointF inTwips(const QPointF &pixels)
 ObjectView::ObjectView(SheetObject *object, QWidget *parent) : QWidget(parent), m_object(object)
 {
     setMouseTracking(true);
+    QAccessible::installFactory(&AccessibleObject::make);
     connect(object, &SheetObject::edited, this, &ObjectView::follow);
     connect(object, &SheetObject::changed, this, &ObjectView::follow);
     QMetaObject::invokeMethod(this, &ObjectView::follow, Qt::QueuedConnection);
@@ -27,6 +29,20 @@ void ObjectView::follow()
     setVisible(m_object->Visible());
     refresh();
     update();
+    tellScreenReaders();
+}
+
+void ObjectView::tellScreenReaders()
+{
+    if (!QAccessible::isActive())
+        return;
+    const QString shown = m_object->shownText();
+    if (std::exchange(m_told, shown) == shown)
+        return;
+    const bool isNamed = !m_object->toolTip().isEmpty();
+    QAccessibleEvent change(
+        this, isNamed ? QAccessible::DescriptionChanged : QAccessible::NameChanged);
+    QAccessible::updateAccessibility(&change);
 }
 
 QRectF ObjectView::area() const

@@ -46,8 +46,10 @@ protected:
 
 private:
     void follow();
+    void tellScreenReaders();
 
     SheetObject *m_object;
+    QString m_told;        ///< What the object showed when screen readers last heard of it.
     bool m_isHeld = false; ///< The object waits for the release of the mouse.
 };
 

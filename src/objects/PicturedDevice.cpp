@@ -1,5 +1,7 @@
 #include "objects/PicturedDevice.h"
 
+#include "common/Language.h"
+
 PicturedDevice::PicturedDevice(QObject *parent) : DeviceObject(parent)
 {
     refit();
@@ -28,6 +30,20 @@ bool PicturedDevice::SetProp(const SkinValue &value)
 QString PicturedDevice::skinPicture(QStringView property) const
 {
     return m_picture.fileInPlaceOf(property, m_TipoIMM);
+}
+
+QString PicturedDevice::shownText() const
+{
+    switch (shownPicture().look) {
+    case Look::On:
+        return GetLangString(876);
+    case Look::Off:
+        return GetLangString(877);
+    case Look::Unknown:
+        return GetLangString(843);
+    default:
+        return GetLangString(878);
+    }
 }
 
 QSizeF PicturedDevice::allowedSize(const QSizeF &wanted) const

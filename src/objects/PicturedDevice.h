@@ -18,6 +18,8 @@ public:
     void setTipoIMM(int size);
 
     QRectF pictureArea() const override;
+    /// The state of the picture; a kind that shows more says that.
+    QString shownText() const override;
     QString skinPicture(QStringView property) const override;
     void LoadSkin() override;
 

@@ -62,6 +62,10 @@ public:
 
     /// What it tells the mouse that rests on it.
     virtual QString toolTip() const { return {}; }
+    /// What it shows, for people who can't see it: its state, its reading or its text.
+    virtual QString shownText() const { return {}; }
+    /// Where clicks do different things, in twips, and what. Empty when the place doesn't matter.
+    virtual QList<std::pair<QString, QPointF>> clickPlaces() const { return {}; }
 
     bool Visible() const { return m_visible; }
     void setVisible(bool visible);

@@ -115,10 +115,12 @@ void frmWork::followMode()
         setFocus();
 }
 
-void frmWork::guardFocus(const QWidget &part)
+void frmWork::guardFocus(QWidget &part)
 {
+    QWidget *const keeper = Program::mode().isRun() ? nullptr : m_surface;
+    part.setFocusProxy(keeper);
     for (QWidget *inner : part.findChildren<QWidget *>())
-        inner->setFocusProxy(Program::mode().isRun() ? nullptr : m_surface);
+        inner->setFocusProxy(keeper);
 }
 
 void frmWork::addView(SheetObject *object)

@@ -59,7 +59,7 @@ private:
     void addView(SheetObject *object);
     void stackViews();
     /// The keyboard reaches what lies on the sheet only during a run.
-    void guardFocus(const QWidget &part);
+    void guardFocus(QWidget &part);
     void noteRunActivity();
     void scrollWithDrag(const QPoint &place, const QPoint &way);
     void passToSurface(const QMouseEvent &event);

@@ -1,5 +1,6 @@
 #include "toolkit/MyButton.h"
 
+#include "toolkit/AccessibleButton.h"
 #include "toolkit/ButtonPainter.h"
 
 #include <QKeyEvent>
@@ -7,6 +8,12 @@
 #include <QPainter>
 
 namespace {
+
+QAccessibleInterface *makeAccessible(const QString &className, QObject *button)
+{
+    return className == u"MyButton" ? new AccessibleButton(static_cast<QWidget *>(button))
+                                    : nullptr;
+}
 
 bool isPressKey(const QKeyEvent *event)
 {
@@ -20,12 +27,15 @@ MyButton::MyButton(QWidget *parent) : SkinnedControl(parent)
 {
     setFocusPolicy(Qt::StrongFocus);
     setMouseTracking(true);
+    QAccessible::installFactory(&makeAccessible);
 }
 
 void MyButton::setLook(const ButtonLook &look)
 {
+    const bool isRenamed = look.Caption != m_look.Caption;
     m_look = look;
-    nameIt();
+    if (isRenamed)
+        nameIt();
     updateGeometry();
     update();
 }

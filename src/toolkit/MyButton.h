@@ -62,6 +62,7 @@ protected:
     void leaveEvent(QEvent *event) override;
 
 private:
+    /// For screen readers. Whoever knows a better name gives it afterwards.
     void nameIt();
     void press(Qt::MouseButton button, Qt::KeyboardModifiers keys, const QPointF &at);
     /// Nothing when the button isn't held down.

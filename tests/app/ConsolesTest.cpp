@@ -139,6 +139,8 @@ QStringList tryOut(ConsoleWindow &console, const std::function<void()> &answer)
         return nullptr;
     };
     look();
+    if (console.windowTitle().isEmpty())
+        found.append(console.objectName() + " has no title"_L1);
     while (MyButton *button = next()) {
         emit button->clicked();
         answer();

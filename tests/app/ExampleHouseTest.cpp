@@ -5,6 +5,7 @@
 #include "skin/Skin.h"
 #include "toolkit/MyButton.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QPushButton>
 #include <QTest>
@@ -108,4 +109,65 @@ TEST_F(ExampleHouse, EveryDeviceAnswersAndAllLightsGoOffTogether)
     EXPECT_EQ(colourOf(lamp), QColor(Qt::green)) << "a click only sends";
     deliver();
     EXPECT_EQ(colourOf(lamp), QColor(Qt::gray));
+}
+
+namespace {
+
+/// What screen readers find below a window.
+void collect(QAccessibleInterface *part, QHash<const QObject *, QAccessibleInterface *> &found)
+{
+    found.insert(part->object(), part);
+    for (int i = 0; i < part->childCount(); ++i)
+        collect(part->child(i), found);
+}
+
+} // namespace
+
+TEST_F(ExampleHouse, ScreenReadersFindAndUseEveryDevice)
+{
+    LoadLangLibrary(u"Dravolinex_0301"_s, u"ENG"_s);
+    Skin::active().read(EXAMPLES "/../assets/skin/DEFAULT", {});
+    for (SheetObject *object : window.project()->objects())
+        object->changeSkin();
+    Program::mode().set(ProgramMode::Run);
+    askForStates();
+    QHash<const QObject *, QAccessibleInterface *> found;
+    collect(QAccessible::queryAccessibleInterface(&window), found);
+    for (SheetObject *object : sheets().current()->objects()) {
+        const ObjectView *view = sheets().currentWindow()->view(object);
+        ASSERT_TRUE(found.contains(view));
+        if (!qobject_cast<DeviceObject *>(object))
+            continue;
+        const QString name = found[view]->text(QAccessible::Name);
+        EXPECT_TRUE(!name.isEmpty() && name == object->toolTip()) << object->Name().toStdString();
+        bool isUsable = !found[view]->actionInterface()->actionNames().isEmpty();
+        for (const MyButton *button : view->findChildren<MyButton *>()) {
+            isUsable |= button->isVisible();
+            EXPECT_TRUE(button->isHidden() || !found[button]->text(QAccessible::Name).isEmpty());
+        }
+        EXPECT_TRUE(isUsable) << name.toStdString();
+    }
+
+    const struct
+    {
+        QString device;
+        QString before;
+        QString action;
+        QString after;
+    } cases[] = {{u"Living room: Ceiling"_s, u"Active to 60%"_s, u"Press"_s, u"Not active"_s},
+        {u"Hall: Ceiling"_s, u"OFF"_s, u"Press"_s, u"ON"_s},
+        {u"Study: Shutter"_s, u"STOP"_s, u"DOWN"_s, u"DOWN"_s}};
+    for (const auto &[device, before, action, after] : cases) {
+        QAccessibleInterface &spoken = *found[view("TagString", device)];
+        EXPECT_EQ(spoken.text(QAccessible::Description), before);
+        spoken.actionInterface()->doAction(action);
+        QCoreApplication::processEvents();
+        deliver();
+        EXPECT_EQ(spoken.text(QAccessible::Description), after);
+        Program::mode().set(ProgramMode::Design);
+        EXPECT_FALSE(spoken.actionInterface()->actionNames().contains(action));
+        Program::mode().set(ProgramMode::Run);
+    }
+    Skin::active().forget();
+    LoadLangLibrary(u"Dravolinex_0301"_s, {});
 }

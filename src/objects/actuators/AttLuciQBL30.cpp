@@ -1,5 +1,6 @@
 #include "objects/actuators/AttLuciQBL30.h"
 
+#include "common/Language.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "toolkit/Units.h"
@@ -81,6 +82,20 @@ ShownPicture AttLuciQBL30::shownPicture() const
     default:
         return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
     }
+}
+
+QString AttLuciQBL30::shownText() const
+{
+    if (hasFault())
+        return GetLangString(878);
+    return isDimmer() && Status() != Unknown ? levelText() : Actuator::shownText();
+}
+
+QString AttLuciQBL30::levelText() const
+{
+    if (Status() == Off)
+        return GetLangString(836);
+    return GetLangString(835).arg(m_level);
 }
 
 void AttLuciQBL30::press(const QPointF &)

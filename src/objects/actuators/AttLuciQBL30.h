@@ -42,6 +42,9 @@ public:
     void interrupt() override;
 
     ShownPicture shownPicture() const override;
+    QString shownText() const override;
+    /// How bright the dimmer is.
+    QString levelText() const;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

@@ -1,6 +1,5 @@
 #include "objects/actuators/LightView.h"
 
-#include "common/Language.h"
 #include "objects/actuators/AttLuciQBL30.h"
 
 #include <QPainter>
@@ -42,7 +41,5 @@ QString LightView::toolTipAt(const QPoint &place) const
     if (!m_light->isDimmer() || !levelBar().contains(place)
         || m_light->Status() == AttLuciQBL30::Unknown)
         return StatePictureView::toolTipAt(place);
-    if (m_light->Status() == AttLuciQBL30::Off)
-        return GetLangString(836);
-    return GetLangString(835).arg(m_light->level());
+    return m_light->levelText();
 }

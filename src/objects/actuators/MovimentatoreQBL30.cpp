@@ -1,5 +1,6 @@
 #include "objects/actuators/MovimentatoreQBL30.h"
 
+#include "common/Language.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinValue.h"
 
@@ -79,6 +80,20 @@ ShownPicture MovimentatoreQBL30::shownPicture() const
     }
 }
 
+QString MovimentatoreQBL30::shownText() const
+{
+    switch (Status()) {
+    case Up:
+        return GetLangString(872);
+    case Down:
+        return GetLangString(873);
+    case Stopped:
+        return GetLangString(875);
+    default:
+        return Actuator::shownText();
+    }
+}
+
 ShownPicture MovimentatoreQBL30::stopPicture() const
 {
     return {PictureACTStop, StatePicture::fileName(m_stopBaseName, TipoIMM()), Look::Off};
@@ -110,6 +125,19 @@ QRectF MovimentatoreQBL30::pictureArea() const
 QRectF MovimentatoreQBL30::stopButton() const
 {
     return layout({Width(), Height()}).stop;
+}
+
+QList<std::pair<QString, QPointF>> MovimentatoreQBL30::clickPlaces() const
+{
+    if (!Azionabile())
+        return {};
+    const QSizeF picture = pictureArea().size();
+    const auto middle = [&](const SkinArea &area) {
+        return QPointF((area.left + area.width / 2) * picture.width() / 100,
+            (area.top + area.height / 2) * picture.height() / 100);
+    };
+    return {{GetLangString(872), middle(m_upArea)}, {GetLangString(873), middle(m_downArea)},
+        {GetLangString(875), stopButton().center()}};
 }
 
 void MovimentatoreQBL30::release(const QPointF &at)

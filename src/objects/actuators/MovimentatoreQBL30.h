@@ -26,6 +26,8 @@ public:
     void release(const QPointF &at) override;
 
     ShownPicture shownPicture() const override;
+    QString shownText() const override;
+    QList<std::pair<QString, QPointF>> clickPlaces() const override;
     QRectF pictureArea() const override;
     ShownPicture stopPicture() const;
     /// Where the stop button lies; empty when the shutter can't be operated.

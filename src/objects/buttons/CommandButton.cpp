@@ -1,5 +1,6 @@
 #include "objects/buttons/CommandButton.h"
 
+#include "common/Language.h"
 #include "common/Program.h"
 #include "objects/BusCall.h"
 #include "objects/SkinPart.h"
@@ -45,6 +46,13 @@ CommandButton::Layout CommandButton::layout() const
 bool CommandButton::isSliderEnabled() const
 {
     return isConnected() || !Program::mode().isRun();
+}
+
+QString CommandButton::shownText() const
+{
+    if (layout().slider.isEmpty())
+        return {};
+    return GetLangString(855) % u' ' % QString::number(level()) % u'%';
 }
 
 void CommandButton::forgetState(Loss reason)

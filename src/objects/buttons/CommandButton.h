@@ -107,6 +107,8 @@ public:
     virtual Levels levels() const { return {}; }
     virtual int level() const = 0; ///< Where the slider stands.
     bool isSliderEnabled() const;
+    /// Where the slider stands, for buttons that have one.
+    QString shownText() const override;
     /// The button was pressed, and what it does is still to come.
     virtual bool isWaiting(Side) const { return false; }
 

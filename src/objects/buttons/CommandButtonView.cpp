@@ -67,11 +67,20 @@ void CommandButtonView::refreshButton(
     if (!button.picture.isNull())
         shown.Picture = button.picture;
     button.widget->setLook(shown);
+    if (look.Caption.isEmpty())
+        button.widget->setAccessibleName(nameOf(side));
 
     const bool isWaiting = m_object.isWaiting(side);
     if (button.widget->HoldMode == 1 && !isWaiting)
         button.widget->setPressedState(false);
     button.widget->HoldMode = isWaiting ? 1 : 0;
+}
+
+QString CommandButtonView::nameOf(CommandButton::Side side) const
+{
+    if (m_object.layout().up.isEmpty())
+        return m_object.toolTip();
+    return m_object.toolTip() % u' ' % GetLangString(side == CommandButton::Up ? 872 : 873);
 }
 
 void CommandButtonView::refreshSlider()
@@ -82,5 +91,5 @@ void CommandButtonView::refreshSlider()
     m_slider->setRange(levels.least, levels.greatest, levels.step);
     m_slider->setValue(m_object.level());
     m_slider->setEnabled(m_object.isSliderEnabled());
-    m_slider->setToolTip(GetLangString(855) + ' ' + QString::number(m_object.level()) + '%');
+    m_slider->setToolTip(m_object.shownText());
 }

@@ -29,6 +29,8 @@ private:
     MyButton *addButton(CommandButton::Side side);
     void addSlider();
     void refreshButton(CommandButton::Side side, const ButtonLook &look, const QString &file);
+    /// For screen readers, of a button without a caption.
+    QString nameOf(CommandButton::Side side) const;
     void refreshSlider();
 
     CommandButton &m_object;

@@ -52,6 +52,16 @@ QString Sonda::caption() const
     return GetLangString(1505).replace("%1"_L1, "??"_L1);
 }
 
+QString Sonda::shownText() const
+{
+    if (look() != Look::On)
+        return LabelledDevice::shownText();
+    if (!hasFan() || FAN_Mode() < 0)
+        return caption();
+    const QString speed = FAN_Mode() == 0 ? u"A"_s : QString::number(FAN_Mode());
+    return caption() % ", "_L1 % GetLangString(2053) % u' ' % speed;
+}
+
 std::optional<QString> Sonda::identity() const
 {
     return stateRequest();

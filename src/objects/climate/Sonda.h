@@ -50,6 +50,7 @@ public:
     int FAN_Mode() const { return m_readings.FAN_Mode; } ///< 0 automatic, 1 to 3; -1 not known.
     /// The temperature for the screen, with question marks while it isn't known.
     QString caption() const;
+    QString shownText() const override;
 
     PicturePart lblTemp;
     PicturePart lblFAN;    ///< For the automatic speed.

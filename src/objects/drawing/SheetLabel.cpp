@@ -21,6 +21,11 @@ bool SheetLabel::isUnseen(int ground) const
         && (BackStyle == 0 || BackColor == ground);
 }
 
+QString SheetLabel::shownText() const
+{
+    return Orientation == 1 ? QString(Caption).remove(u'\n') : Caption;
+}
+
 void SheetLabel::propertyEdited(QStringView name, const QSizeF &)
 {
     if (name == u"Caption" || name == u"Orientation")

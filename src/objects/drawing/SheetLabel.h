@@ -41,6 +41,7 @@ public:
     int BorderStyle = 0; ///< 0 none, 1 a single line.
 
     bool isUnseen(int ground) const override;
+    QString shownText() const override;
 
     /// How the text lies in the label, as for QPainter::drawText().
     int textFlags() const;

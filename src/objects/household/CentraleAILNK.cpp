@@ -72,6 +72,14 @@ bool CentraleAILNK::Flash(bool visible)
     return true;
 }
 
+QString CentraleAILNK::shownText() const
+{
+    if (look() == Look::Unknown)
+        return LabelledDevice::shownText();
+    const QString state = GetLangString(look() == Look::On ? 114 : 115);
+    return IsAllarmed() ? state % ", "_L1 % GetLangString(909) : state;
+}
+
 QRectF CentraleAILNK::icon() const
 {
     QRectF area(0, 0, Width() * m_icon.width / 100, Height() * m_icon.height / 100);

@@ -57,6 +57,7 @@ public:
     bool isIconShown() const { return m_isIconShown && IsAllarmed(); }
     /// Where it lies, in twips.
     QRectF icon() const;
+    QString shownText() const override;
     AlarmIcon Shape1;
 
     static DocumentRows documentRows();

@@ -48,6 +48,7 @@ public:
     int GetGMT() const; ///< Hours from UTC.
     QString dateText() const;
     QString timeText() const;
+    QString shownText() const override { return timeText() + u' ' + dateText(); }
 
     /// Sets the gateway's clock. What it shows follows when the gateway reports it.
     void SetDateTime(const QDateTime &NewDate, int GMT);

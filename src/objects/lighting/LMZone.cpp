@@ -1,5 +1,6 @@
 #include "objects/lighting/LMZone.h"
 
+#include "common/Language.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
 #include "skin/SkinValue.h"
@@ -31,6 +32,14 @@ QSizeF LMZone::allowedSize(const QSizeF &wanted) const
     default:
         return wanted;
     }
+}
+
+QString LMZone::shownText() const
+{
+    if (look() != Look::On || m_operation == Operation::Manual
+        || m_operation == Operation::Modified)
+        return LabelledDevice::shownText();
+    return GetLangString(m_operation == Operation::Automatic ? 1203 : 877);
 }
 
 QRectF LMZone::operationArea() const

@@ -37,6 +37,7 @@ public:
     Operation operation() const { return m_operation; }
     /// Where the picture of the operation lies, in twips.
     QRectF operationArea() const;
+    QString shownText() const override;
 
     void VerStato(bool send, int &step, int object) override;
 

@@ -1,5 +1,6 @@
 #include "objects/lighting/Luxmetro.h"
 
+#include "common/Language.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "skin/SkinReader.h"
@@ -66,6 +67,17 @@ ShownPicture Luxmetro::shownPicture() const
     default:
         return {PictureUnknow, skinFile(u"UNKNOWN"_s), Look::Unknown};
     }
+}
+
+QString Luxmetro::shownText() const
+{
+    if (!m_showLux || m_status != On)
+        return PointDevice::shownText();
+    const QString light = lightText().replace(u'\n', u' ');
+    if (!m_showPresence)
+        return light;
+    const QString presence = GetLangString(m_isSomebodyThere ? 876 : 877);
+    return light % ", "_L1 % GetLangString(1917) % u' ' % presence;
 }
 
 QString Luxmetro::lightText() const

@@ -59,6 +59,7 @@ public:
     void gatewayIdentified(const QList<int> &acceptedKO) override;
 
     ShownPicture shownPicture() const override;
+    QString shownText() const override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

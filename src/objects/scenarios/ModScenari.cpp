@@ -1,5 +1,6 @@
 #include "objects/scenarios/ModScenari.h"
 
+#include "common/Language.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 
@@ -23,6 +24,11 @@ ShownPicture ModScenari::shownPicture() const
     default:
         return {PictureOff, skinFile(u"OFF"_s), Look::Off};
     }
+}
+
+QString ModScenari::shownText() const
+{
+    return m_status == Programming ? GetLangString(1506) : PointDevice::shownText();
 }
 
 void ModScenari::VerStato(bool send, int &step, int object)

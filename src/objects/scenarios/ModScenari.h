@@ -40,6 +40,7 @@ public:
     bool UnlockModule();
 
     ShownPicture shownPicture() const override;
+    QString shownText() const override;
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();
 

@@ -74,6 +74,14 @@ Ampli::Layout Ampli::layout() const
         {3 * button, 0, button, height}, {0, height, Width(), Height() - height}};
 }
 
+QString Ampli::shownText() const
+{
+    if (look() != Look::On)
+        return SoundDevice::shownText();
+    const int percent = qRound(100.0 * m_volume / MaxVolume);
+    return GetLangString(835).arg(percent);
+}
+
 QString Ampli::plainWhere() const
 {
     return QString::number(Configuratore_A) % QString::number(Configuratore_PF);

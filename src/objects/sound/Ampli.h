@@ -50,6 +50,7 @@ public:
         QRectF bar;
     };
     Layout layout() const;
+    QString shownText() const override;
 
     void press(const QPointF &at) override
     {

@@ -1,8 +1,11 @@
 #include "objects/sound/AmplifierView.h"
 
+#include "common/Language.h"
 #include "toolkit/MyButton.h"
 
 #include <QPainter>
+
+using namespace Qt::StringLiterals;
 
 AmplifierView::AmplifierView(Ampli *amplifier, QWidget *parent)
     : StatePictureView(amplifier, parent), m_amplifier(*amplifier),
@@ -27,6 +30,9 @@ void AmplifierView::refresh()
     place(m_plus, layout.plus);
     m_minus->setLook(m_amplifier.cmdMinus());
     m_plus->setLook(m_amplifier.cmdPlus());
+    const QString volume = GetLangString(1423);
+    m_minus->setAccessibleName(volume + " -"_L1);
+    m_plus->setAccessibleName(volume + " +"_L1);
 }
 
 void AmplifierView::paintMore(QPainter &painter)
