@@ -350,9 +350,10 @@ void DesignSurface::showGuides(const std::optional<QPoint> &pixels)
         guides = QPoint(toPixels(place.x()), toPixels(place.y()));
         emit m_design.mouseMoved(*guides);
     }
+    // On a scaled screen a line covers a part of the pixel beside it too.
     for (const auto &old : {std::exchange(m_guides, guides), guides}) {
         if (old)
-            update(QRegion(old->x(), 0, 1, height()) + QRegion(0, old->y(), width(), 1));
+            update(QRegion(old->x() - 1, 0, 3, height()) + QRegion(0, old->y() - 1, width(), 3));
     }
 }
 
