@@ -5,7 +5,6 @@
 #include "common/OtherPrograms.h"
 #include "common/ProgramSettings.h"
 #include "editor/GatewayChange.h"
-#include "editor/Messages.h"
 #include "editor/MeterQuestion.h"
 #include "editor/SharedRow.h"
 #include "objects/ServerEntry.h"
