@@ -120,7 +120,10 @@ void MyButton::interrupt()
 
 bool MyButton::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowBlocked)
+    // After these no release comes.
+    static const QList<QEvent::Type> ends = {
+        QEvent::FocusOut, QEvent::Hide, QEvent::EnabledChange, QEvent::WindowBlocked};
+    if (ends.contains(event->type()))
         interrupt();
     else if (event->type() == QEvent::ToolTipChange)
         nameIt();
@@ -164,25 +167,6 @@ void MyButton::keyReleaseEvent(QKeyEvent *event)
         return SkinnedControl::keyReleaseEvent(event);
     if (!event->isAutoRepeat())
         release(event->modifiers(), rect().center(), true);
-}
-
-void MyButton::focusOutEvent(QFocusEvent *event)
-{
-    interrupt();
-    SkinnedControl::focusOutEvent(event);
-}
-
-void MyButton::hideEvent(QHideEvent *event)
-{
-    interrupt();
-    SkinnedControl::hideEvent(event);
-}
-
-void MyButton::changeEvent(QEvent *event)
-{
-    if (event->type() == QEvent::EnabledChange && !isEnabled())
-        interrupt();
-    SkinnedControl::changeEvent(event);
 }
 
 void MyButton::enterEvent(QEnterEvent *event)
