@@ -14,6 +14,26 @@ const QString upAlarm = u"up"_s;
 const QString downAlarm = u"down"_s;
 const QString stopAlarm = u"stop"_s;
 
+/// How a state is told, on the screen and in the activity log.
+const struct KnownState
+{
+    int state;
+    int text;
+    QString logValue;
+    QString logState;
+} knownStates[] = {
+    {MovimentatoreQBL30::Up, 872, u"1"_s, u"UP"_s},
+    {MovimentatoreQBL30::Down, 873, u"-1"_s, u"DOWN"_s},
+    {MovimentatoreQBL30::Stopped, 875, u"0"_s, u"STOP"_s},
+};
+
+/// Null for a state that isn't known.
+const KnownState *find(int state)
+{
+    const auto *const found = std::ranges::find(knownStates, state, &KnownState::state);
+    return found == std::end(knownStates) ? nullptr : found;
+}
+
 /// One direction of the layout: how picture and stop button share the object.
 struct Span
 {
@@ -82,16 +102,8 @@ ShownPicture MovimentatoreQBL30::shownPicture() const
 
 QString MovimentatoreQBL30::shownText() const
 {
-    switch (Status()) {
-    case Up:
-        return GetLangString(872);
-    case Down:
-        return GetLangString(873);
-    case Stopped:
-        return GetLangString(875);
-    default:
-        return Actuator::shownText();
-    }
+    const KnownState *const known = find(Status());
+    return known ? GetLangString(known->text) : Actuator::shownText();
 }
 
 ShownPicture MovimentatoreQBL30::stopPicture() const
@@ -194,21 +206,8 @@ void MovimentatoreQBL30::enter(int state)
     const bool isNew = state != Status();
     if (isNew)
         show(state);
-
-    static const struct
-    {
-        int state;
-        int text;
-        QString logValue;
-        QString logState;
-    } states[] = {
-        {Up, 872, u"1"_s, u"UP"_s},
-        {Down, 873, u"-1"_s, u"DOWN"_s},
-        {Stopped, 875, u"0"_s, u"STOP"_s},
-    };
-    const auto *known =
-        std::ranges::find_if(states, [&](auto &each) { return each.state == state; });
-    if (known == std::end(states))
+    const KnownState *const known = find(state);
+    if (!known)
         return;
     if (isNew) {
         logActivity(u"SHUTTER STATUS"_s, address.logFields(), known->logValue, {}, known->logState);
