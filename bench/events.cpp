@@ -90,7 +90,7 @@ void newAlarm(benchmark::State &state)
         alarm.ID_CATEGORIA = AlarmEvents;
         alarm.TIPO_EVENTO = AlarmStarts;
         events.database->insert(alarm);
-        benchmark::DoNotOptimize(events.database->GetNumAllarm());
+        benchmark::DoNotOptimize(events.database->hasOpenTreatment());
         window.refresh();
         state.PauseTiming();
         alarm.TIPO_EVENTO = AlarmEnds;

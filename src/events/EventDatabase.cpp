@@ -191,15 +191,6 @@ QString EventDatabase::description(const QString &table, int id)
     return (number > 0 ? EventText(number) : text).left(50);
 }
 
-int EventDatabase::GetNumAllarm()
-{
-    QSqlQuery query = run(u"SELECT COUNT(*) FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
-                          "(ID_LISTA_EVENTI) WHERE T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND "
-                          "L.ID_PROGETTO=?"_s,
-        {StillActive, m_project});
-    return query.next() ? query.value(0).toInt() : 0;
-}
-
 QList<Evento> EventDatabase::openAlarms()
 {
     // Of all events few are active alarms, so CROSS has the database begin with these.

@@ -25,9 +25,7 @@ public:
 
     bool insert(Evento event);
 
-    /// Alarms that go on in the installation.
-    int GetNumAllarm();
-    /// Their first events.
+    /// The first events of the alarms that go on in the installation.
     QList<Evento> openAlarms();
     /// An alarm isn't closed yet.
     bool hasOpenTreatment();

@@ -263,8 +263,6 @@ void EventWindow::forceReset()
         return;
     if (!m_database.ACT_FORCE_RESET(alarm))
         tell(EventText(DatabaseNotOpen));
-    if (m_database.GetNumAllarm() == 0)
-        emit ACTStopAllarm();
 }
 
 void EventWindow::chooseColumns()

@@ -145,7 +145,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
         interrupt();
         EXPECT_EQ(lamps[1]->Status(), AttLuciQBL30::On) << name;
         EXPECT_EQ(takeEvents(), QStringList()) << name;
-        EXPECT_EQ(database->GetNumAllarm(), 3) << name;
+        EXPECT_EQ(database->openAlarms().size(), 3) << name;
     }
 
     lamps[2]->release({});
@@ -154,7 +154,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
     report(u"*5*9*##"_s);
     report(u"*5*8*##"_s);
     EXPECT_EQ(takeEvents(), QStringList({u" Control unit"_s, u"-Zone 2"_s, u" Control unit"_s}));
-    EXPECT_EQ(database->GetNumAllarm(), 1) << "the lamp of the other flat";
+    EXPECT_EQ(database->openAlarms().size(), 1) << "the lamp of the other flat";
 }
 
 TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)

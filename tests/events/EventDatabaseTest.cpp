@@ -7,14 +7,14 @@ using Result = EventDatabase::Result;
 TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
 {
     ASSERT_TRUE(database->insert(alarm(1))) << database->lastError().toStdString();
-    EXPECT_EQ(database->GetNumAllarm(), 1);
+    EXPECT_EQ(database->openAlarms().size(), 1);
     EXPECT_EQ(states(), u"1 1");
 
     EXPECT_EQ(database->setState(1, InCharge, u"Called the electrician"_s), Result::Done);
     EXPECT_EQ(database->setState(1, Closed, {}), Result::AlarmGoesOn);
     EXPECT_EQ(states(), u"2 1");
     ASSERT_TRUE(database->insert(endOf(1)));
-    EXPECT_EQ(database->GetNumAllarm(), 0);
+    EXPECT_EQ(database->openAlarms().size(), 0);
     EXPECT_TRUE(database->hasOpenTreatment());
     EXPECT_EQ(database->setState(1, Closed, u"New lamp"_s), Result::Done);
     EXPECT_EQ(states(), u"3 2");
@@ -102,7 +102,7 @@ TEST_F(EventTest, AProgramKilledInTheMiddleOfAThousandAlarmsLosesNone)
         EXPECT_GE(counts[0].toInt(), written);
         EXPECT_LE(counts[0].toInt(), written + 1) << "one may be written and not yet told";
         EXPECT_EQ(counts[0], counts[1]);
-        EXPECT_EQ(database->GetNumAllarm(), counts[0].toInt());
+        EXPECT_EQ(database->openAlarms().size(), counts[0].toInt());
         database->run(u"DELETE FROM LISTA_EVENTI"_s);
         database->run(u"DELETE FROM TRATTAMENTO_EVENTI"_s);
     }
