@@ -36,7 +36,7 @@ void place(SheetObject &object, const Outline &outline, const SheetGeometry &geo
             object.setSize(standard);
         object.moveTo(outline.begin);
     }
-    object.moveTo(geometry.pulledInside(object.bounds()).topLeft());
+    object.moveTo(geometry.cornerInside(object.bounds()));
 }
 } // namespace
 

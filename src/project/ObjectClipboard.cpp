@@ -86,9 +86,7 @@ public:
     {
         if (corner) {
             const QRectF group(*corner, contents.bounds.size());
-            const QPointF inside = m_geometry.pulledInside(group).topLeft();
-            m_way = QPointF(std::max(inside.x(), 0.0), std::max(inside.y(), 0.0))
-                - contents.bounds.topLeft();
+            m_way = m_geometry.cornerInside(group) - contents.bounds.topLeft();
         }
     }
 
@@ -131,7 +129,7 @@ private:
         readKept(*object, element);
         settle(*object);
         const QRectF place = object->bounds().translated(m_way);
-        object->moveTo(m_geometry.pulledInside(place).topLeft());
+        object->moveTo(m_geometry.cornerInside(place));
         if (!m_sheet.add(object.get())) {
             m_result.full = &kind;
             m_parser.Cancel = true;

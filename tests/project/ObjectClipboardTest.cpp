@@ -166,6 +166,12 @@ TEST_F(ObjectClipboardTest, AGroupKeepsItsArrangementAndStacking)
         EXPECT_EQ(pasted[1]->bounds().topLeft(), end) << pasted[1]->Left();
         EXPECT_THAT(hall(*there).objects().first(2), ElementsAre(pasted[1], pasted[0]));
     }
+
+    clipboard.copy(*here, hall(*here), {add<SheetPicture>(*here, {0, 0, 1600, 300})});
+    for (const auto &corner : {std::optional<QPointF>(), std::optional(QPointF(150, 150))}) {
+        const auto pasted = clipboard.paste(*there, hall(*there), corner).objects;
+        EXPECT_EQ(pasted.first()->Left(), 0) << "the beginning of what is larger than the sheet";
+    }
 }
 
 TEST_F(ObjectClipboardTest, AFullKindEndsThePaste)
