@@ -32,7 +32,7 @@ bool createFolders(const QString &parent, std::initializer_list<QLatin1StringVie
 }
 
 /// A copy is as old as its original, so that a newer original is known to be newer.
-bool copyFile(const QFileInfo &from, const QString &to)
+bool bringFile(const QFileInfo &from, const QString &to)
 {
     QFile source(from.filePath());
     if (!source.open(QFile::ReadOnly))
@@ -77,7 +77,7 @@ bool BringFiles(const QString &from, const QString &to, bool all)
         const QFileInfo own(to + u'/' + source.relativeFilePath(file.filePath()));
         if (!all && own.exists() && own.lastModified() >= file.lastModified())
             continue;
-        done = QDir().mkpath(own.path()) && copyFile(file, own.filePath()) && done;
+        done = QDir().mkpath(own.path()) && bringFile(file, own.filePath()) && done;
     }
     return done;
 }
