@@ -194,8 +194,11 @@ void EventModel::refresh()
     m_rows.clear();
     if (m_group != 0)
         follow({}, m_groups, wanted);
-    for (qsizetype i = 0; i < wanted.size(); ++i)
-        follow(m_group != 0 ? index(int(i), 0) : QModelIndex(), m_groups[i]->rows, wanted[i]->rows);
+    for (qsizetype i = 0; i < wanted.size(); ++i) {
+        if (m_groups[i]->isRead)
+            follow(m_group != 0 ? index(int(i), 0) : QModelIndex(), m_groups[i]->rows,
+                rows(*wanted[i]));
+    }
 }
 
 template<typename Item>

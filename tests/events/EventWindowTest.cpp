@@ -204,4 +204,6 @@ TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
     choose(u"eventigrp"_s);
     EXPECT_EQ(alarms.rowCount(alarms.index(0, 0)), 1);
     EXPECT_EQ(alarms.rowCount(alarms.index(49, 0)), 2) << "begin and end";
+    list(u"grdEventiGRP"_s).refresh();
+    EXPECT_EQ(alarms.rowCount(alarms.index(49, 0)), 2) << "also when it follows what is new";
 }
