@@ -29,7 +29,7 @@ QString BusAddress::suffix() const
 
 QString BusAddress::identity() const
 {
-    return u"%1|%2|%3|%4"_s.arg(A).arg(PL).arg(level).arg(level == 4 ? interface : 0);
+    return u"%1|%2|%3|%4"_s.arg(A).arg(PL).arg(level).arg(level == BehindInterface ? interface : 0);
 }
 
 QStringList BusAddress::logFields() const
@@ -39,9 +39,9 @@ QStringList BusAddress::logFields() const
 
 bool BusAddress::isOnLevel(const BusCall &call, int plainGroups) const
 {
-    if (call.level == 4)
-        return level == 4 && interface == call.interface;
-    if (call.level != 0 || level != 4)
+    if (call.level == BehindInterface)
+        return level == BehindInterface && interface == call.interface;
+    if (call.level != 0 || level != BehindInterface)
         return true;
     return (call.whom == BusCall::Everyone && plainGroups >= 0)
         || (call.whom == BusCall::Group && call.where.mid(1).toInt() <= plainGroups);

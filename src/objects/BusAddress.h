@@ -12,14 +12,15 @@ QString CommaListToBar(const QString &list);
 /// object: Q_PROPERTY(int Configuratore_A MEMBER (address.A) NOTIFY edited).
 struct BusAddress
 {
-    static constexpr int PrivateRiser = 3; ///< The level of devices that need no suffix.
+    static constexpr int PrivateRiser = 3;    ///< The level of devices that need no suffix.
+    static constexpr int BehindInterface = 4; ///< The one where an interface tells them apart.
 
     /// How kinds differ in what they hear.
     struct Hearing
     {
         bool pointsWithoutRoom = true; ///< "00" calls them together.
-        /// On level 4, calls that name no level are for others, but for those to everyone and to
-        /// the groups up to this one; -1: all are.
+        /// Behind an interface, calls that name no level are for others, but for those to everyone
+        /// and to the groups up to this one; -1: all are.
         int plainGroups = 9;
     };
 
@@ -38,7 +39,7 @@ struct BusAddress
     QString suffix() const;
     QString where() const { return point() + suffix(); }
 
-    /// Equal for the same place on the bus; the interface counts on level 4 alone.
+    /// Equal for the same place on the bus; the interface counts behind one alone.
     QString identity() const;
 
     /// Its four texts in the activity log.

@@ -9,8 +9,7 @@ QList<AddressPart> PointDevice::addressParts() const
         if (part.value.startsWith(u'|'))
             part.value = BarListToComma(part.value);
     }
-    constexpr int behindInterface = 4;
-    if (address.level != behindInterface)
+    if (address.level != BusAddress::BehindInterface)
         parts.removeLast(); // The interface.
     return parts;
 }

@@ -75,15 +75,18 @@ QString ComandoQBL30::where(const Mode &mode) const
     const QString point = QString::number(PL);
 
     if (mode.way == Mode::WallButton) {
-        const bool isButton = A >= 1 && A <= 9 && PL >= 0 && PL <= 9 && m_address.level != 4
-            && NumPulsante >= 1 && NumPulsante <= 16;
+        const bool isButton = A >= 1 && A <= 9 && PL >= 0 && PL <= 9
+            && m_address.level != BusAddress::BehindInterface && NumPulsante >= 1
+            && NumPulsante <= 16;
         return isButton ? QString::number(A) + point : QString();
     }
     if (mode.way == Mode::Dimmer && Configuratore_M == 0)
         return {}; // No level is chosen yet.
     if (isAuxiliary())
-        return mode.auxiliary != Mode::NoChannel && hasPL && m_address.level != 4 ? point
-                                                                                  : QString();
+        return mode.auxiliary != Mode::NoChannel && hasPL
+                && m_address.level != BusAddress::BehindInterface
+            ? point
+            : QString();
     if (mode.auxiliary == Mode::OnlyChannel)
         return {};
     if (A == 12)

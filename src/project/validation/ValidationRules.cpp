@@ -2,6 +2,7 @@
 
 #include "common/Addresses.h"
 #include "common/Language.h"
+#include "objects/BusAddress.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "objects/buttons/GatewayScript.h"
 #include "objects/buttons/SendVelk.h"
@@ -78,12 +79,13 @@ bool lacksZone(const CheckedObject &object)
 
 bool lacksInterface(const CheckedObject &object)
 {
-    return number(object, u"LivelloQBL") == 4 && number(object, u"AddInterFaceQBL") == 0;
+    return number(object, u"LivelloQBL") == BusAddress::BehindInterface
+        && number(object, u"AddInterFaceQBL") == 0;
 }
 
 bool sharesInterface(const CheckedObject &object)
 {
-    return object.gateway && number(object, u"LivelloQBL") == 4
+    return object.gateway && number(object, u"LivelloQBL") == BusAddress::BehindInterface
         && object.gateway->isPointTaken(number(object, u"AddInterFaceQBL"));
 }
 
