@@ -46,11 +46,11 @@ TEST_F(KavroTest, TheSampleBecomesLightsAndShutters)
     ASSERT_TRUE(devices);
     QStringList labels;
     for (const KavroDevice &device : *devices) {
-        labels.append(device.label);
+        labels.append(device.code + u' ' + device.label);
         EXPECT_TRUE(made.add(device));
     }
-    EXPECT_EQ(
-        labels.join(u'|'), u"Pendant lamp|Dining table|Bedroom shutter|Garden blind|Cellar|Hall");
+    EXPECT_EQ(labels.join(u'|'),
+        u"C1 Pendant lamp|C3 Dining table|C2 Bedroom shutter|C8 Garden blind|C9 Cellar|C4 Hall");
     EXPECT_EQ(objects().join(u'\n'),
         u"AttLuciW 0 A1 PL1 |3|\n"
         "AttLuciW 1 A1 PL2 |3|5|\n"

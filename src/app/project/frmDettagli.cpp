@@ -22,7 +22,7 @@ struct Column
 constexpr Column columns[] = {
     {0, 500, Qt::AlignLeft},
     {147, 1500, Qt::AlignLeft},
-    {148, 1500, Qt::AlignLeft},
+    {148, 2300, Qt::AlignLeft},
     {149, 750, Qt::AlignRight},
     {150, 1200, Qt::AlignRight},
     {151, 4300, Qt::AlignLeft},

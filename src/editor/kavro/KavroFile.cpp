@@ -44,7 +44,7 @@ void readSection(Lines &lines, QList<KavroDevice> &devices)
             for (const QString &code : codes) {
                 if (!IsKavroArticle(code))
                     continue;
-                devices.append({code, {}, configuration});
+                devices.append({code.trimmed(), {}, configuration});
                 hasDevice = true;
             }
         } else if (line.contains(u"LABEL :")) {
