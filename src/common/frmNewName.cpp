@@ -36,6 +36,7 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     txtNewName->setObjectName(u"txtNewName"_s);
     // A longer name that is there already stays whole.
     txtNewName->setMaxLength(std::max(question.maxLength, int(question.present.size())));
+    txtNewName->setMinimumWidth(fontMetrics().averageCharWidth() * 50); // The title needs it.
     txtNewName->selectAll();
     if (question.kind == FileName)
         txtNewName->setValidator(new FileNameFilter(txtNewName));
