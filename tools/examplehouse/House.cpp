@@ -69,9 +69,9 @@ const QList<Item> items = {
     {"Whole house", "SendVelkW", "Close all shutters", "VELKCMDdwn=*2*2*0##"},
     {"Whole house", "pctWsW", "Gateway", "Etichetta=House; HomePagepresent=1"},
     {"Whole house", "CentraleTW", "Heating", "Etichetta=Heating"},
-    {"Whole house", "ContaImpulsiW", "Water", "TariffFamilies=4"},
-    {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2"},
-    {"Whole house", "ContaImpulsiW", "Energy", ""},
+    {"Whole house", "ContaImpulsiW", "Water", "TariffFamilies=4; Etichetta=Water"},
+    {"Whole house", "ContaImpulsiW", "Gas", "TariffFamilies=2; Etichetta=Gas"},
+    {"Whole house", "ContaImpulsiW", "Energy", "Etichetta=Energy"},
     {"Whole house", "ModScenariW", "Scenarios", "Configuratore_A=1; Configuratore_PL=9; Etichetta=Scenarios"},
 
     {"Bedroom", "AttLuciW", "Ceiling", "Configuratore_A=5; Configuratore_PL=1; AttMode=2; Gruppi=|1|"},
