@@ -68,9 +68,9 @@ TEST_F(frmMultiIPTest, TakesGatewaysOfTheProjectOver)
     frmMultiIP window(before, project, nullptr);
     auto *const own = window.findChild<QTreeWidget *>(u"TWPrj"_s);
     auto *const all = window.findChild<QTreeWidget *>(u"TWPrjImport"_s);
-    EXPECT_THAT(names(*own), ElementsAre(u"Server 10.0.0.5 ()"_s));
+    EXPECT_THAT(names(*own), ElementsAre(u"Server 10.0.0.5"_s));
     EXPECT_THAT(names(*all),
-        ElementsAre(u"Server 10.0.0.1 (*)"_s, u"Server 10.0.0.1 (*)"_s, u"Server 7 ()"_s));
+        ElementsAre(u"Server 10.0.0.1 (*)"_s, u"Server 10.0.0.1 (*)"_s, u"Server 7"_s));
 
     window.show();
     all->setCurrentItem(all->topLevelItem(0)->child(0));

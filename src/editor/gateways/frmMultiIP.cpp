@@ -38,9 +38,10 @@ public:
         m_gateway = gateway;
         const QString address =
             gateway.AddressMode == 0 ? gateway.IP : QString::number(gateway.SystemAddress);
+        const QString hidden(gateway.PwdVelk.size(), u'*');
         setText(0,
-            u"%1 %2 (%3)"_s.arg(
-                GetLangString(180), address, QString(gateway.PwdVelk.size(), u'*')));
+            GetLangString(180) + u' ' + address
+                + (hidden.isEmpty() ? QString() : u" (%1)"_s.arg(hidden)));
     }
 
 private:
