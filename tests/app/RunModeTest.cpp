@@ -111,6 +111,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     auto &lblPausa = *window.findChild<MyButton *>(u"lblPausa"_s);
     const QWidget &beyondSheet = *window.findChild<frmWork *>()->viewport();
 
+    click(u"btBlocca"_s);
     answer = AnswerNo;
     click(u"btRun"_s);
     EXPECT_FALSE(Program::mode().isRun());
@@ -146,6 +147,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     leave(u"cmdDesign"_s);
     EXPECT_FALSE(Program::mode().isRun());
     EXPECT_TRUE(Program::mode().isDesign());
+    EXPECT_TRUE(window.sheetWindows().design().glDesignLocked) << "as before the run";
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Mid);
     EXPECT_FALSE(banner.isVisible());
 }

@@ -171,6 +171,8 @@ bool RunMode::open(const RunDevices &devices)
         Unattended::isOn, std::exchange(Program::SkipRunConfirm, false));
     if (!ask(GetLangString(MayStart), MsgQuestion, true))
         return false;
+    if (Program::mode().isDesign())
+        m_wasLocked = m_sheets.design().glDesignLocked;
     m_window.setDesignLocked(true);
     m_window.BloccaMdi(true, false);
     m_banner->showPause(false);
@@ -318,7 +320,7 @@ void RunMode::end(bool isPause)
     m_banner->showPause(isPause);
     m_banner->showAlarm(false);
     if (!isPause)
-        m_window.MakeValidatePrjType();
+        m_window.setDesignLocked(m_wasLocked);
 }
 
 void RunMode::setMode(ProgramMode::Mode mode)
