@@ -16,9 +16,24 @@ Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace)
     connect(&m_held, &HeldButton::repeated, this, &Adjusters::step);
 }
 
-QString Adjusters::twoDigits(double value)
+Adjusters::Row Adjusters::part(Part part, int label, int up, int down)
 {
-    return QString::number(int(value)).rightJustified(2, u'0');
+    constexpr struct
+    {
+        double least;
+        double greatest;
+        int name;
+    } parts[] = {{1, 31, 2232}, {1, 12, 2235}, {0, 99, 2610}, {0, 23, 1659}, {0, 59, 2611}};
+    const auto twoDigits = [](double value) {
+        return QString::number(int(value)).rightJustified(2, u'0');
+    };
+    return {.label = label,
+        .up = up,
+        .down = down,
+        .least = parts[part].least,
+        .greatest = parts[part].greatest,
+        .name = parts[part].name,
+        .text = twoDigits};
 }
 
 Adjusters::Row *Adjusters::rowOf(int label)

@@ -30,8 +30,9 @@ public:
     /// The pace of a button that is held, in milliseconds.
     Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace = 100);
 
-    /// A text for the parts of dates and times: "07".
-    static QString twoDigits(double value);
+    enum Part { Day, Month, Year, Hour, Minute };
+    /// A part of a date or a time, in two digits: "07".
+    static Row part(Part part, int label, int up, int down);
 
     double value(int label) const { return m_values.value(label); }
     /// Moved into the range. Raises no signal.

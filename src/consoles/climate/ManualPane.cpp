@@ -26,36 +26,21 @@ enum Code {
 constexpr double usualTemperature = 20;
 constexpr double coldest = 5; ///< Units refuse less.
 
-const QList<Adjusters::Row> &rows()
+QList<Adjusters::Row> rows()
 {
-    static const QList<Adjusters::Row> all = {
-        {.label = Temperature,
-            .up = Warmer,
-            .down = Colder,
-            .least = coldest,
-            .greatest = 40,
-            .name = 1507,
-            .step = 0.5,
-            .wraps = false,
-            .text = fullDegrees},
-        {.label = Hours,
-            .up = MoreHours,
-            .down = FewerHours,
-            .least = 0,
-            .greatest = 23,
-            .name = 1659,
-            .wraps = false,
-            .text = Adjusters::twoDigits},
-        {.label = Minutes,
-            .up = MoreMinutes,
-            .down = FewerMinutes,
-            .least = 0,
-            .greatest = 59,
-            .name = 2611,
-            .wraps = false,
-            .text = Adjusters::twoDigits},
-    };
-    return all;
+    QList<Adjusters::Row> rows{{.label = Temperature,
+                                   .up = Warmer,
+                                   .down = Colder,
+                                   .least = coldest,
+                                   .greatest = 40,
+                                   .name = 1507,
+                                   .step = 0.5,
+                                   .text = fullDegrees},
+        Adjusters::part(Adjusters::Hour, Hours, MoreHours, FewerHours),
+        Adjusters::part(Adjusters::Minute, Minutes, MoreMinutes, FewerMinutes)};
+    for (Adjusters::Row &row : rows)
+        row.wraps = false;
+    return rows;
 }
 
 } // namespace

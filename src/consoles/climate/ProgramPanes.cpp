@@ -25,46 +25,13 @@ enum Code {
     ProgramList = 417,
 };
 
-const QList<Adjusters::Row> &endOfHoliday()
+QList<Adjusters::Row> endOfHoliday()
 {
-    static const QList<Adjusters::Row> rows = {
-        {.label = Day,
-            .up = 58,
-            .down = 59,
-            .least = 1,
-            .greatest = 31,
-            .name = 2232,
-            .text = Adjusters::twoDigits},
-        {.label = Month,
-            .up = 60,
-            .down = 61,
-            .least = 1,
-            .greatest = 12,
-            .name = 2235,
-            .text = Adjusters::twoDigits},
-        {.label = Year,
-            .up = 62,
-            .down = 63,
-            .least = 0,
-            .greatest = 99,
-            .name = 2610,
-            .text = Adjusters::twoDigits},
-        {.label = Hour,
-            .up = 64,
-            .down = 65,
-            .least = 0,
-            .greatest = 23,
-            .name = 1659,
-            .text = Adjusters::twoDigits},
-        {.label = Minute,
-            .up = 66,
-            .down = 67,
-            .least = 0,
-            .greatest = 59,
-            .name = 2611,
-            .text = Adjusters::twoDigits},
-    };
-    return rows;
+    return {Adjusters::part(Adjusters::Day, Day, 58, 59),
+        Adjusters::part(Adjusters::Month, Month, 60, 61),
+        Adjusters::part(Adjusters::Year, Year, 62, 63),
+        Adjusters::part(Adjusters::Hour, Hour, 64, 65),
+        Adjusters::part(Adjusters::Minute, Minute, 66, 67)};
 }
 
 QVariant chosen(const ConsolePane &pane, int code)

@@ -42,15 +42,18 @@ QString zoneText(double hours)
 
 QList<Adjusters::Row> fields()
 {
-    QList<Adjusters::Row> rows{{Day, 58, 59, 1, 31, 2232}, {Month, 60, 61, 1, 12, 2235},
-        {Year, 62, 63, 2000, 2099, 2610}, {Hour, 64, 65, 0, 23, 1659},
-        {Minutes, 66, 67, 0, 59, 2611}};
-    for (Adjusters::Row &row : rows)
-        row.text = Adjusters::twoDigits;
-    rows.append(
-        {.label = Zone, .up = 150, .down = 151, .least = -12, .greatest = 12, .name = 1662});
-    rows.last().text = zoneText;
-    return rows;
+    return {Adjusters::part(Adjusters::Day, Day, 58, 59),
+        Adjusters::part(Adjusters::Month, Month, 60, 61),
+        {.label = Year, .up = 62, .down = 63, .least = 2000, .greatest = 2099, .name = 2610},
+        Adjusters::part(Adjusters::Hour, Hour, 64, 65),
+        Adjusters::part(Adjusters::Minute, Minutes, 66, 67),
+        {.label = Zone,
+            .up = 150,
+            .down = 151,
+            .least = -12,
+            .greatest = 12,
+            .name = 1662,
+            .text = zoneText}};
 }
 } // namespace
 
