@@ -43,7 +43,7 @@ void hold(SheetWindows &sheets, const SheetObject &object)
 /// Runs the open project and opens all its consoles.
 void measure(const char *what, MDIForm1 &window, int minutes)
 {
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     window.commands.run(u"btRun"_s);
     wait(5000);
     window.commands.run(u"ShowTelecomando"_s);

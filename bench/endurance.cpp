@@ -4,7 +4,6 @@
 #include "app/MDIForm1.h"
 #include "app/start/StartUp.h"
 #include "common/Dialogs.h"
-#include "common/Program.h"
 #include "consoles/ConsoleWindow.h"
 #include "objects/ObjectView.h"
 #include "objects/PictureSource.h"
@@ -94,7 +93,7 @@ QList<int> statesOf(const Project &project)
 
 int run(MDIForm1 &window, SimulatedGateway &gateway, ManualClock &clock, int hours)
 {
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     window.commands.run(u"btRun"_s);
     pass(clock, 10);
     gateway.setActivity(Changes);

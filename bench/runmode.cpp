@@ -4,7 +4,6 @@
 #include "app/MDIForm1.h"
 #include "app/start/StartUp.h"
 #include "common/Dialogs.h"
-#include "common/Program.h"
 #include "objects/ObjectKind.h"
 #include "objects/actuators/Actuator.h"
 #include "project/ProjectFile.h"
@@ -138,7 +137,7 @@ bool measureRuns(MDIForm1 &window, int runs)
     for (int i = 0; i < runs; ++i) {
         QElapsedTimer time;
         time.start();
-        Program::SkipRunConfirm = true;
+        Unattended::isOn = true;
         window.commands.run(u"btRun"_s);
         Painted().wait(window);
         painted.append(time.elapsed());

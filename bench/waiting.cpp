@@ -144,7 +144,7 @@ void measure(Case &test, MDIForm1 &window)
     Program::mode().set(ProgramMode::Design);
     window.setProject(std::move(house.project));
 
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     window.commands.run(u"btRun"_s);
     const double known = timeUntil([&] {
         return std::ranges::none_of(

@@ -24,6 +24,4 @@ inline ProgramMode &mode()
     static ProgramMode mode;
     return mode;
 }
-/// The next run starts by itself, as a project may ask for: nobody may be there to answer.
-inline bool SkipRunConfirm = false;
 }

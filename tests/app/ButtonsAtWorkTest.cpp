@@ -112,7 +112,7 @@ protected:
         QList<SendVelk *> made;
         for (const Button &button : buttons)
             made.append(make(button));
-        Program::SkipRunConfirm = true;
+        Unattended::isOn = true;
         window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
         clock.pass(9000);
         for (int i = 0; i < buttons.size(); ++i) {

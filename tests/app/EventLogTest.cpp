@@ -54,13 +54,12 @@ protected:
         database.emplace(events, project->settings()->id_progetto, EventDatabase::ModeResidential);
         window.setProject(std::move(project));
         window.show();
-        Program::SkipRunConfirm = true;
     }
     ~EventLogTest() override { leave(u"cmdDesign"_s); }
 
     void run()
     {
-        Program::SkipRunConfirm = true;
+        Unattended::isOn = true;
         window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
         clock.pass(9000);
     }

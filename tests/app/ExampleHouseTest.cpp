@@ -1,5 +1,6 @@
 #include "ExampleHouse.h"
 
+#include "common/Dialogs.h"
 #include "objects/buttons/SendVelk.h"
 #include "project/ProjectWriter.h"
 #include "skin/Skin.h"
@@ -60,7 +61,7 @@ TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
     const std::string before = saved();
     project.setProjectModified(false);
 
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
     ASSERT_TRUE(Program::mode().isRun());
     for (SheetObject *object : objects) {

@@ -137,7 +137,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     clock.pass(9000);
     EXPECT_EQ(gateway.sessionCount(), 0);
 
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     click(u"btRun"_s);
     EXPECT_EQ(messages.size(), 2);
     EXPECT_FALSE(lblPausa.isVisible());
@@ -165,7 +165,7 @@ TEST_F(RunModeTest, EndOfTheRunEndsWhatAModuleLearns)
     for (const auto &[property, value] : values)
         module->setProperty(property, value);
     window.project()->sheets().first()->add(module);
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     click(u"btRun"_s);
     clock.pass(9000);
     module->StartScenarioProgramm(5);
@@ -182,7 +182,7 @@ TEST_F(RunModeTest, TheOperatorSetsPricesWhereTheyCanBeSaved)
     prices.Add({.ID = 1});
     window.project()->setTariffs(prices);
     auto &button = *window.findChild<MyButton *>(u"smbutton3"_s);
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     click(u"btRun"_s);
     EXPECT_TRUE(button.isVisible());
     QTimer::singleShot(0, &window, [] {
@@ -196,7 +196,7 @@ TEST_F(RunModeTest, TheOperatorSetsPricesWhereTheyCanBeSaved)
 
     const QScopedValueRollback home(APPConfig.Target, u"HOME"_s);
     window.project()->settings()->ProjectFileTarget = u"BUILDING"_s;
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     click(u"btRun"_s);
     EXPECT_FALSE(button.isVisible());
     leave(u"cmdDesign"_s);
@@ -359,7 +359,7 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
         clickAndLeave(u"btRun"_s, button, password);
         EXPECT_TRUE(details->isVisible()) << "each start names the errors";
     };
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     for (const QString &button : {u"none"_s, u"cmdOK"_s}) {
         start(button);
         EXPECT_FALSE(Program::mode().isDesign() || Program::mode().isRun()) << "it is paused";

@@ -388,7 +388,7 @@ protected:
         for (DeviceObject *device : devices.all())
             LetProp(device, u"PortIp", ports.value(device->ServerIp()));
         window->show();
-        Program::SkipRunConfirm = true;
+        Unattended::isOn = true;
         window->commands.run(u"btRun"_s);
         clock.pass(3000);
     }

@@ -10,9 +10,9 @@
 #include "app/start/StartUp.h"
 #include "app/start/frmFirstOpen.h"
 #include "app/start/frmSplash.h"
+#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
-#include "common/Program.h"
 #include "common/ProgramSettings.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/details/frmBalloon.h"
@@ -198,7 +198,7 @@ void showHouse(MDIForm1 &window)
     takeSettings(window);
     takeFindings(window);
     window.projects().ACT_TOOL_BtApri(u"house.qvr"_s);
-    Program::SkipRunConfirm = true;
+    Unattended::isOn = true;
     window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
 }
 

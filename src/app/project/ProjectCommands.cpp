@@ -10,7 +10,6 @@
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"
-#include "common/Program.h"
 #include "common/ProgramSettings.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 
@@ -150,7 +149,7 @@ void ProjectCommands::runWhenAsked()
     QMetaObject::invokeMethod(
         this,
         [this] {
-            Program::SkipRunConfirm = true;
+            const QScopedValueRollback alone(Unattended::isOn, true);
             window.commands.ab_ToolClick(window.ab.Tools(u"btRun"_s));
         },
         Qt::QueuedConnection);

@@ -161,14 +161,14 @@ void RunMode::EnterRunMode()
     if (Program::mode().isRun())
         return;
     const RunDevices devices(*m_window.project());
-    if (open(devices))
+    const bool isOpen = open(devices);
+    Unattended::isOn = false; // Whoever comes now can answer.
+    if (isOpen)
         begin(devices);
 }
 
 bool RunMode::open(const RunDevices &devices)
 {
-    const QScopedValueRollback alone(
-        Unattended::isOn, std::exchange(Program::SkipRunConfirm, false));
     if (!ask(GetLangString(MayStart), MsgQuestion, true))
         return false;
     if (Program::mode().isDesign())
