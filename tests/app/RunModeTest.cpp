@@ -314,7 +314,7 @@ TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
     EXPECT_TRUE(std::unique_ptr<QMenu>(window.createPopupMenu()));
 }
 
-TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
+TEST_F(RunModeTest, AGatewayFoundTwiceDisturbsNobodyWhoIsAnswering)
 {
     auto *other = new AttLuciQBL30;
     other->setProperty("PortIp", lamp->property("PortIp"));
@@ -330,9 +330,14 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDoesNotDisturbWhoeverIsLeaving)
         if (QWidget *dialog = QApplication::activeModalWidget()) {
             user.stop();
             clock.pass(9000);
-            dialog->findChild<QPushButton *>(u"cmdOK"_s)->click();
+            auto *const pause = dialog->findChild<QPushButton *>(u"cmdOK"_s);
+            pause ? pause->click() : static_cast<QDialog *>(dialog)->reject();
         }
     });
+    user.start(1);
+    window.commands.run(u"frmOptRunTime"_s);
+    EXPECT_THAT(messages, ElementsAre());
+    EXPECT_TRUE(Program::mode().isRun());
     user.start(1);
     click(u"btStop"_s);
     EXPECT_THAT(messages, ElementsAre());

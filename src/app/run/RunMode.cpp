@@ -24,12 +24,11 @@
 #include "protocol/SearchMessage.h"
 #include "sheets/SheetWindows.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileInfo>
 #include <QLayout>
 #include <QProcess>
 #include <QRandomGenerator>
-#include <QScopedValueRollback>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -68,7 +67,7 @@ void awaitLastAnswers(const QList<DeviceObject *> &devices)
     patience.setSingleShot(true);
     patience.start(LongestAnswer);
     while (patience.isActive() && std::ranges::any_of(devices, &DeviceObject::awaitsAnswer))
-        QCoreApplication::processEvents(
+        QApplication::processEvents(
             QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
 }
 
@@ -111,12 +110,11 @@ RunMode::RunMode(MDIForm1 &window)
     });
 
     connect(&m_cycle, &RequestCycle::gatewayIsDouble, this, [this] {
-        if (m_isLeaving)
+        // No run ends below an open question. The cycle comes back to this.
+        if (QApplication::activeModalWidget())
             return;
-        const QScopedValueRollback leaving(m_isLeaving, true);
         tell(GetLangString(GatewayTwice), MsgError);
-        if (Program::mode().isRun())
-            askAndLeave(false);
+        askAndLeave(false);
     });
     connect(&m_cycle, &RequestCycle::gatewaySwitched, this, [this](const WebServer &gateway) {
         const int text = gateway.Disattivo ? 1976 : 1977;
@@ -271,11 +269,7 @@ void RunMode::showStatus()
 
 bool RunMode::LeaveRunMode()
 {
-    // The cycle goes on while the questions are shown and may want to leave too.
-    if (m_isLeaving || m_consoles.clips().isBuilding())
-        return false;
-    const QScopedValueRollback leaving(m_isLeaving, true);
-    return askAndLeave(true);
+    return !m_consoles.clips().isBuilding() && askAndLeave(true);
 }
 
 bool RunMode::askAndLeave(bool canCancel)

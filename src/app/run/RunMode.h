@@ -74,7 +74,6 @@ private:
     frmHomeTheatre *m_homeTheatre;
     QPointer<frmStatus> m_status;
     RunConsoles m_consoles;
-    bool m_isLeaving = false;
     bool m_wasLocked = false; ///< The installer's own lock comes back with the design.
     bool m_flash = false;
 };
