@@ -100,10 +100,8 @@ void EventLog::end()
     if (!isOn())
         return;
     InsertAgentEvent(GetLangString(322));
-    if (!glMyLog->writeWaiting()) {
-        QMetaObject::invokeMethod(
-            this, [text = lossOf(*glMyLog)] { tell(text, MsgError); }, Qt::QueuedConnection);
-    }
+    if (!glMyLog->writeWaiting())
+        tellAside(lossOf(*glMyLog), MsgError);
     m_alarms.reset();
     glMyLog.reset();
     m_hasOpenTreatment = false;
