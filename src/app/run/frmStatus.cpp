@@ -1,5 +1,6 @@
 #include "app/run/frmStatus.h"
 
+#include "app/project/frmPWD.h"
 #include "app/run/RequestCycle.h"
 #include "app/run/StatusRequests.h"
 #include "common/Language.h"
@@ -32,7 +33,6 @@ enum GatewayState { Disabled, Missing, Updating, Updated };
 constexpr int TextDisabled = 1975;
 constexpr int TextConnecting = 1858;
 constexpr int TextUpdated = 1857;
-constexpr int TextWrongPassword = 320;
 
 const QColor red(255, 0, 0);
 const QColor green(0, 187, 0);
@@ -131,28 +131,8 @@ void frmStatus::makeTable()
     flex->setObjectName(u"flex"_s);
     flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
     flex->setRootIsDecorated(false);
-    flex->header()->setStretchLastSection(false);
-    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
-    // What stands there changes all the time, the width doesn't.
-    QStringList steps{flex->headerItem()->text(Step)};
-    for (int system = int(BusSystem::SS); system <= int(BusSystem::PP); ++system)
-        steps.append(fraction(8, 8) + u' ' + NameOfSystem(BusSystem(system)));
-    QStringList states{flex->headerItem()->text(Progress), fraction(999, 999)};
-    for (const int text : {TextDisabled, TextConnecting, TextUpdated, TextWrongPassword})
-        states.append(GetLangString(text));
-    QStringList plants{flex->headerItem()->text(Plant)};
-    for (const auto &gateway : m_connector->WebServers())
-        plants.append(nameOf(*gateway));
-    int width = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
-    for (const auto &[column, texts] : {std::pair(Step, steps), std::pair(Progress, states)}) {
-        flex->header()->resizeSection(column, widthOf(texts, font()));
-        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
-        width += flex->header()->sectionSize(column);
-    }
-    flex->header()->setMinimumSectionSize(1);
-    flex->header()->resizeSection(Tick, 30);
+    setWidths();
     flex->header()->setSectionsClickable(true);
-    flex->setMinimumWidth(std::max(620, width + 60)); // With the ticks and a scroll bar.
     connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
     // The list itself ticks with it only where the keyboard is at the tick.
     auto *const space = new QShortcut(Qt::Key_Space, flex);
@@ -169,6 +149,31 @@ void frmStatus::makeTable()
         row->setData(Tick, IsChosen, true);
         showTicked();
     });
+}
+
+/// What stands there changes all the time, the widths don't.
+void frmStatus::setWidths()
+{
+    flex->header()->setStretchLastSection(false);
+    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
+    QStringList steps{flex->headerItem()->text(Step)};
+    for (int system = int(BusSystem::SS); system <= int(BusSystem::PP); ++system)
+        steps.append(fraction(8, 8) + u' ' + NameOfSystem(BusSystem(system)));
+    QStringList states{flex->headerItem()->text(Progress), fraction(999, 999)};
+    for (const int text : {TextDisabled, TextConnecting, TextUpdated, frmPWD::WrongPassword})
+        states.append(GetLangString(text));
+    QStringList plants{flex->headerItem()->text(Plant)};
+    for (const auto &gateway : m_connector->WebServers())
+        plants.append(nameOf(*gateway));
+    int width = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
+    for (const auto &[column, texts] : {std::pair(Step, steps), std::pair(Progress, states)}) {
+        flex->header()->resizeSection(column, widthOf(texts, font()));
+        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+        width += flex->header()->sectionSize(column);
+    }
+    flex->header()->setMinimumSectionSize(1);
+    flex->header()->resizeSection(Tick, 30);
+    flex->setMinimumWidth(std::max(620, width + 60)); // With the ticks and a scroll bar.
 }
 
 void frmStatus::addButtons(QBoxLayout &layout)
@@ -227,7 +232,7 @@ void frmStatus::showGateway(QTreeWidgetItem &row, const WebServer &gateway)
                    : u"-"_s);
     const bool isRefused = state == Missing && m_connector->host().isPasswordRefused(gateway);
     const int texts[] = {
-        TextDisabled, isRefused ? TextWrongPassword : TextConnecting, 0, TextUpdated};
+        TextDisabled, isRefused ? frmPWD::WrongPassword : TextConnecting, 0, TextUpdated};
     row.setText(Progress,
         isUpdating ? fraction(progress.answered, progress.objects) : GetLangString(texts[state]));
     row.setForeground(Progress,

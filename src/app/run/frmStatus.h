@@ -23,6 +23,7 @@ public:
 
 private:
     void makeTable();
+    void setWidths();
     void addButtons(QBoxLayout &layout);
     void refresh();
     void showGateway(QTreeWidgetItem &row, const WebServer &gateway);
