@@ -21,6 +21,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int CannotOpen = 306; // Texts for the user.
+constexpr int NoFile = 436;
 constexpr int OtherEdition = 1942;
 constexpr int SaveChanges = 301;
 
@@ -123,6 +124,16 @@ bool ProjectCommands::isInReach(const QString &path, int text)
     return wait.readAhead(path);
 }
 
+bool ProjectCommands::isThere(const QString &path)
+{
+    if (!isInReach(path))
+        return false;
+    const bool isFile = QFileInfo(path).isFile();
+    if (!isFile)
+        tell(GetLangString(NoFile), MsgInformation);
+    return isFile;
+}
+
 QString ProjectCommands::chooseFile()
 {
     FileDialog dialog;
@@ -158,12 +169,8 @@ void ProjectCommands::runWhenAsked()
 bool ProjectCommands::Runfilecfg(int position)
 {
     const QString path = RecentFiles::LoadRecentFiles().value(position - 1);
-    if (!isInReach(path))
+    if (!isThere(path))
         return false;
-    if (!QFileInfo(path).isFile()) {
-        tell(GetLangString(NoFile), MsgInformation);
-        return false;
-    }
     ACT_TOOL_BtApri(path);
     return true;
 }

@@ -11,8 +11,6 @@ class ProjectCommands : public QObject
     Q_OBJECT
 
 public:
-    static constexpr int NoFile = 436; ///< Text: what the user is told of a path without a file.
-
     explicit ProjectCommands(MDIForm1 &window);
 
     QList<Commands::Row> rows();
@@ -22,6 +20,8 @@ public:
     /// Waits until the file can be read at once, under a text that says what for. False when the
     /// user cancels, since a network share may never answer.
     static bool isInReach(const QString &path, int text = 304);
+    /// The same for a file that may be gone, which the user is told.
+    static bool isThere(const QString &path);
 
     /// Opens the project file, or the one that the user chooses. The open project stays when he
     /// cancels or when the file can't be read.

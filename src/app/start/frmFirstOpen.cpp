@@ -2,12 +2,10 @@
 
 #include "app/project/ProjectCommands.h"
 #include "app/project/RecentFiles.h"
-#include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 
 #include <QDialogButtonBox>
-#include <QFileInfo>
 #include <QListWidget>
 #include <QRadioButton>
 #include <QVBoxLayout>
@@ -63,12 +61,8 @@ void frmFirstOpen::accept()
         path = lstPRJ->currentItem()->data(Qt::UserRole).toString();
         if (path.isEmpty())
             path = ProjectCommands::chooseFile();
-        if (path.isEmpty() || !ProjectCommands::isInReach(path))
+        if (path.isEmpty() || !ProjectCommands::isThere(path))
             return;
-        if (!QFileInfo(path).isFile()) {
-            tell(GetLangString(ProjectCommands::NoFile), MsgInformation);
-            return;
-        }
     }
     m_path = path;
     QDialog::accept();
