@@ -16,7 +16,6 @@
 #include <QBitmap>
 #include <QLoggingCategory>
 #include <QPainter>
-#include <QPointer>
 
 using namespace Qt::StringLiterals;
 
@@ -214,8 +213,7 @@ void ConsoleFace::writeTick(int code, const QVariant &key, bool isTicked)
 bool ConsoleFace::confirm(int code) const
 {
     const auto *const button = control<MyButton>(code);
-    const QPointer<const ConsoleFace> self(this);
-    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(Continue)) && self;
+    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(Continue));
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

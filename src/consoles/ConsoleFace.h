@@ -59,7 +59,7 @@ public:
             writeTick(code, QVariant::fromValue(thing), std::invoke(isTicked, thing));
     }
 
-    /// Asks before that button erases something; also false when the run has ended meanwhile.
+    /// Asks before that button erases something.
     bool confirm(int code) const;
 
     /// A picture that the skin gives to cells and pointers, such as "imgchecked".

@@ -158,8 +158,7 @@ void ProgramPanes::goOnHoliday()
     const bool isTooLong =
         m_kind == Holidays && Clock::now().date().daysTo(end.date()) > CentraleT::LongestHoliday;
     if (!end.isValid() || end < Clock::now() || isTooLong)
-        tell(
-            GetLangString(Adjusters::InvalidTime), MsgInformation); // Then the console may be gone.
+        tell(GetLangString(Adjusters::InvalidTime), MsgInformation);
     else if (m_kind == DayOfHoliday)
         m_unit->RunProgrammFestive(next.mode, next.number, end);
     else

@@ -81,9 +81,8 @@ void LoadDetails::close()
 
 void LoadDetails::resetCounter(int button)
 {
-    const QPointer<ElettroDLNK> load = m_load;
-    if (load && m_pane.confirm(button) && load)
-        load->ResetCounter(button == ResetFirst ? 1 : 2);
+    if (m_load && m_pane.confirm(button))
+        m_load->ResetCounter(button == ResetFirst ? 1 : 2);
 }
 
 void LoadDetails::click(int code)

@@ -155,22 +155,20 @@ void frmModScenari::CloseMe()
 
 void frmModScenari::click(ConsoleFace &clicked, int code, int)
 {
-    // What was chosen when the question was put is meant.
-    const QPointer<ModScenari> module = m_current;
-    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
-    const int scenario = grid ? grid->currentRow() + 1 : 0;
-    if (&clicked != &face() || ((code == Erase || code == EraseAll) && !face().confirm(code))
-        || !module)
+    if (&clicked != &face() || !m_current
+        || ((code == Erase || code == EraseAll) && !face().confirm(code)))
         return;
     if (code == ReadAgain)
-        module->askAgain();
+        m_current->askAgain();
     else if (code == EraseAll)
-        module->DeleteAllScenario();
+        m_current->DeleteAllScenario();
     else if (code == Lock)
-        module->MSLock ? module->UnlockModule() : module->LockModule();
+        m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
+    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
+    const int scenario = grid ? grid->currentRow() + 1 : 0;
     for (const auto &[button, command] : commands) {
         if (button == code && scenario > 0)
-            (module->*command)(scenario);
+            (m_current->*command)(scenario);
     }
     refresh();
 }
