@@ -136,6 +136,12 @@ void SheetTree::select(int sheet)
         setCurrentItem(sheet < 0 ? nullptr : root()->child(sheet));
 }
 
+QString SheetTree::sheetName(const QString &typed)
+{
+    const bool isNumber = !typed.isEmpty() && typed[0] >= u'0' && typed[0] <= u'9';
+    return isNumber ? QString() : QString(typed).replace(u'|', u' ');
+}
+
 void SheetTree::refuseName()
 {
     QMetaObject::invokeMethod(

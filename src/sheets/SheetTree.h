@@ -27,11 +27,8 @@ public:
 
     explicit SheetTree(QWidget *parent = nullptr);
 
-    /// One that can be given to a sheet.
-    static bool isSheetName(const QString &name)
-    {
-        return !name.isEmpty() && !(name[0] >= u'0' && name[0] <= u'9');
-    }
+    /// The name that a sheet gets; empty when what was typed can't be one.
+    static QString sheetName(const QString &typed);
 
     /// What can be done with a sheet now; asked each time.
     std::function<int(int sheet)> commands = [](int) { return None; };

@@ -80,11 +80,8 @@ void frmPrj::select(const Sheet *sheet)
 
 void frmPrj::AddSheet()
 {
-    if (m_project->sheets().size() >= Limits::sheets()) {
-        const QString limit = QString::number(Limits::sheets());
-        tell(GetLangString(SheetTree::TooManySheets).replace("%1"_L1, limit));
-        return;
-    }
+    if (m_project->sheets().size() >= Limits::sheets())
+        return tell(GetLangString(SheetTree::TooManySheets).arg(Limits::sheets()));
     int number = 1;
     while (m_project->sheetNamed(GetLangString(196) + QString::number(number)))
         ++number;
@@ -105,12 +102,10 @@ void frmPrj::DeleteSheet(int position)
 void frmPrj::ApplySheetRename(int position, const QString &name)
 {
     Sheet *sheet = m_project->sheets().value(position);
-    const bool isName = sheet ? SheetTree::isSheetName(name)
-            && m_project->renameSheet(sheet, QString(name).replace(u'|', u' '))
-                              : !name.isEmpty();
-    if (!isName)
+    const QString given = sheet ? SheetTree::sheetName(name) : name.left(20);
+    if (given.isEmpty() || (sheet && !m_project->renameSheet(sheet, given)))
         TWPrj->refuseName();
     else if (!sheet)
-        m_project->settings()->setProperty("nomeprj", name.left(20));
+        m_project->settings()->setProperty("nomeprj", given);
     fill(); // The old name comes back where the new one was refused.
 }

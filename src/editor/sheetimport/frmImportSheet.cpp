@@ -118,7 +118,8 @@ void frmImportSheet::remove(int sheet)
 
 void frmImportSheet::rename(int sheet, const QString &name)
 {
-    if (!SheetTree::isSheetName(name) || !m_import.rename(sheet, QString(name).replace(u'|', u' ')))
+    const QString given = SheetTree::sheetName(name);
+    if (given.isEmpty() || !m_import.rename(sheet, given))
         TWPrj->refuseName();
     fill(); // The old name comes back where the new one was refused.
 }
