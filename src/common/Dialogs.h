@@ -28,6 +28,7 @@ enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 
 constexpr int Attention = 102; ///< The title of nearly every message.
 constexpr int Continue = 119;
 constexpr int CannotSave = 812;
+constexpr int WrongEntry = 2344;
 
 /// The window above which a dialog opens: the active one, else the main window; may be null.
 QWidget *DialogOwner();

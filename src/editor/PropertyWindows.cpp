@@ -3,7 +3,6 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/LabelTables.h"
-#include "editor/Messages.h"
 #include "editor/PropertyEdit.h"
 #include "editor/airconditioning/frmConfigIRSplit.h"
 #include "editor/command/StoredCommand.h"
@@ -86,7 +85,7 @@ bool editCommand(Project &, const Targets &targets, const QString &, QWidget *ow
             isRefused = true;
     }
     if (isRefused)
-        tell(GetLangString(UnfitForGateways));
+        tell(GetLangString(StoredCommand::Unfit));
     return true;
 }
 

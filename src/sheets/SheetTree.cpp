@@ -12,10 +12,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-constexpr int InvalidName = 2344; // A text for the user.
-}
-
 SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu(this))
 {
     setHeaderHidden(true);
@@ -145,7 +141,7 @@ QString SheetTree::sheetName(const QString &typed)
 void SheetTree::refuseName()
 {
     QMetaObject::invokeMethod(
-        this, [] { tell(GetLangString(InvalidName)); }, Qt::QueuedConnection);
+        this, [] { tell(GetLangString(WrongEntry)); }, Qt::QueuedConnection);
 }
 
 void SheetTree::moveCurrent(int positions)

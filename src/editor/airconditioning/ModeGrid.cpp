@@ -2,7 +2,6 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "editor/Messages.h"
 
 #include <QHeaderView>
 #include <QSignalBlocker>

@@ -45,6 +45,7 @@ public:
     /// A command that names gateways is for buttons with several; these take nothing that follows a
     /// device or the length of a press.
     bool isFitFor(const SendVelk &button) const;
+    static constexpr int Unfit = 2559; ///< Text: what the user is told then.
 
     /// The upper button's frame; older projects write "##" for none.
     VelkFrame upper() const { return VelkFrame(VELKCMDUp == u"##" ? QString() : VELKCMDUp); }

@@ -4,7 +4,6 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
-#include "editor/Messages.h"
 #include "editor/command/FieldControls.h"
 #include "objects/buttons/CommandFunction.h"
 #include "objects/buttons/SendVelk.h"
@@ -308,7 +307,7 @@ void frmConfigVelk::accept()
 bool frmConfigVelk::isFitForGateways(const StoredCommand &command) const
 {
     if (!command.isFitFor(lcVELKCMD)) {
-        tell(GetLangString(UnfitForGateways));
+        tell(GetLangString(StoredCommand::Unfit));
         return false;
     }
     if (command[StoredCommand::CmdMultiIP] == 0)

@@ -2,7 +2,6 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "editor/Messages.h"
 #include "toolkit/Numbers.h"
 
 #include <QAbstractButton>
