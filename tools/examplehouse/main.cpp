@@ -209,7 +209,7 @@ int main(int argc, char **argv)
     QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments().sliced(1);
     const bool isRunning = arguments.value(1) == u"running";
-    if (arguments.size() != 1 + isRunning)
+    if (arguments.size() != 1 + isRunning || arguments[0].startsWith(u'-'))
         qFatal("usage: examplehouse FILE.qvr [running]");
     APPConfig.Target = QStringLiteral(QUORVANE_EDITION);
 
