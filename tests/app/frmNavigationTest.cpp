@@ -46,6 +46,7 @@ protected:
 TEST_F(FloatingToolbar, StepsThroughTheSheetsAndPresentsThem)
 {
     EXPECT_EQ(toolbar.size(), QSize(150, 40)) << "without the presentation";
+    EXPECT_EQ(toolbar.y(), window.centralWidget()->mapToGlobal(QPoint()).y()) << "below the bell";
     QTest::mouseClick(button(2), Qt::LeftButton);
     EXPECT_EQ(shown(), u"Hall");
     QTest::mouseClick(button(2), Qt::LeftButton);

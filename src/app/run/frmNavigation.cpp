@@ -40,8 +40,9 @@ void frmNavigation::toggle()
         return hide();
     showButtons();
     adjustSize();
-    const QRect around = m_window.geometry();
-    restorePlace({around.center().x() - width() / 2, around.top() + height()});
+    const QWidget *const sheets =
+        m_window.centralWidget(); // The banner above has the alarms' bell.
+    restorePlace(sheets->mapToGlobal(QPoint((sheets->width() - width()) / 2, 0)));
     show();
 }
 
