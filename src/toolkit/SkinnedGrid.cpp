@@ -410,9 +410,11 @@ bool SkinnedGrid::eventFilter(QObject *watched, QEvent *event)
     }
     // The second press of a double click is a press like any other.
     if ((event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
-        && isLeft())
+        && isLeft()) {
         hold(cellUnder());
-    else if (event->type() == QEvent::MouseButtonRelease && isLeft())
+        return !cellUnder().isValid(); // The table would take the mark away.
+    }
+    if (event->type() == QEvent::MouseButtonRelease && isLeft())
         letGo(cellUnder());
     return false;
 }

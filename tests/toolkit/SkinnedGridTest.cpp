@@ -193,7 +193,8 @@ TEST_F(KeyedListTest, TheMarkStaysWithItsThing)
     QTest::mouseRelease(viewport, Qt::LeftButton, {}, middle(1, 1));
     EXPECT_THAT(take(), ElementsAre()) << "another row has come under the mouse";
     refresh({u"a"_s, u"c"_s}, u"c"_s);
-    EXPECT_EQ(grid.currentKey(), u"c"_s);
+    QTest::mouseClick(viewport, Qt::LeftButton, {}, viewport->rect().bottomLeft());
+    EXPECT_EQ(grid.currentKey(), u"c"_s) << "no row is there";
     refresh({u"a"_s}, u"c"_s);
     EXPECT_EQ(grid.currentRow(), -1) << "no other thing takes its place";
     refresh({u"b"_s, u"c"_s}, u"c"_s);
