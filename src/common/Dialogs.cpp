@@ -33,6 +33,15 @@ QWidget *DialogOwner()
     return main == windows.end() ? nullptr : *main;
 }
 
+int ExecAbove(QDialog &dialog)
+{
+    const QPointer<QWidget> used = QApplication::activeWindow();
+    const int result = dialog.exec();
+    if (used && used != dialog.parentWidget() && used->isVisible())
+        used->activateWindow();
+    return result;
+}
+
 namespace {
 
 QMessageBox::StandardButtons buttonsOf(int style)
@@ -153,7 +162,7 @@ int MsgBoxX(const QString &prompt, int buttons, const QString &title)
         return DialogAnswers::message(prompt, buttons, shownTitle);
     QMessageBox box(DialogOwner());
     prepare(box, prompt, buttons, shownTitle);
-    return answerOf(box.exec());
+    return answerOf(ExecAbove(box));
 }
 
 QString CannotSaveText(const QString &what, const QString &reason)
@@ -217,7 +226,7 @@ bool FileDialog::show(bool save)
         !save && flags & FileMustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
     dialog.setNameFilters(nameFilters(filter));
     dialog.selectFile(fileName);
-    fileName = dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+    fileName = ExecAbove(dialog) == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
     return !fileName.isEmpty();
 }
 

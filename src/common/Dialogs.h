@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+class QDialog;
 class QWidget;
 
 // Questions to the user. Tests answer them through the functions in DialogAnswers.
@@ -32,6 +33,8 @@ constexpr int WrongEntry = 2344;
 
 /// The window above which a dialog opens: the active one, else the main window; may be null.
 QWidget *DialogOwner();
+/// Shows such a dialog until it is answered. A console that was used before has the keyboard again.
+int ExecAbove(QDialog &dialog);
 
 /// Shows a text, which is never taken for markup, and waits for the answer. Without a title the box
 /// has the program's name.

@@ -55,5 +55,5 @@ std::optional<QString> frmNewName::ask(const Question &question)
     if (DialogAnswers::name)
         return DialogAnswers::name(question.present);
     frmNewName dialog(question, DialogOwner());
-    return dialog.exec() == Accepted ? std::optional(dialog.txtNewName->text()) : std::nullopt;
+    return ExecAbove(dialog) == Accepted ? std::optional(dialog.txtNewName->text()) : std::nullopt;
 }

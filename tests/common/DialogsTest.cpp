@@ -116,4 +116,8 @@ TEST(DialogsTest, OpenAboveTheWindowThatStays)
     console.show();
     QApplication::setActiveWindow(&console);
     EXPECT_EQ(DialogOwner(), &window);
+    whenShown<QMessageBox>([](QMessageBox *box) { box->close(); });
+    MsgBoxX("Title");
+    QApplication::processEvents();
+    EXPECT_EQ(QApplication::activeWindow(), &console) << "where the keyboard was";
 }
