@@ -106,11 +106,11 @@ TEST_F(BreakerConsoleTest, EveryButtonReachesTheBreaker)
         {2, 98, {u"*18*27*12##"_s, u"*#18*12*250##"_s}, 2, u"Disabled"_s},
         {2, 100, {u"*18*24*12##"_s}, 3, u"Disabled"_s},
         {2, 100, {u"*18*23*12##"_s}, 3, u"Enabled"_s},
-        {2, 99, {u"*18*25*12##"_s}, 1, u"Close"_s},
+        {2, 99, {u"*18*25*12##"_s}, 1, u"Closed"_s},
         {3, 110, {u"*18*22*13##"_s}, 1, u"Open"_s},
         {3, 107, {u"*18*29*13##"_s, u"*#18*13*250##"_s}, 3, u"Disabled"_s},
         {3, 107, {u"*18*28*13##"_s, u"*#18*13*250##"_s}, 3, u"Enabled"_s},
-        {3, 111, {u"*18*21*13##"_s}, 1, u"Close"_s},
+        {3, 111, {u"*18*21*13##"_s}, 1, u"Closed"_s},
     };
     for (const auto &c : cases) {
         consoles.open(breakers[c.breaker - 1]);

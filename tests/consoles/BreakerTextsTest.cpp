@@ -36,7 +36,7 @@ TEST_F(BreakerTextsTest, TellTheStateOfEachPart)
         {StopGo::Basic, "",
             "Switch=??, Automatic rearmament=??, Voltage output=??, voltage input=??"},
         {StopGo::Basic, "0",
-            "Switch=Close, Automatic rearmament=Enabled, Voltage output=Present, "
+            "Switch=Closed, Automatic rearmament=Enabled, Voltage output=Present, "
             "voltage input=Present"},
         {StopGo::Basic, "1100010001001",
             "Switch=Open S/C, Automatic rearmament=Disabled, Voltage output=Absent, "
@@ -48,7 +48,7 @@ TEST_F(BreakerTextsTest, TellTheStateOfEachPart)
             "Switch=Open Vmax, Automatic rearmament=Enabled, check system=Disabled, "
             "Voltage output=Present, voltage input=Present"},
         {StopGo::Adjustable, "1000",
-            "Switch=Close, Automatic rearmament=Enabled, check system=Enabled, "
+            "Switch=Closed, Automatic rearmament=Enabled, check system=Enabled, "
             "Voltage output=Present, voltage input=Present"},
         {StopGo::Basic, "111001",
             "Switch=Open S/C, Automatic rearmament=Enabled, Voltage output=Present, "
