@@ -69,6 +69,14 @@ bool isTitle(int code)
     return code == 101 || code == 140;
 }
 
+/// Else the next control would get the keyboard, and do another thing at the same key.
+void leave(const SkinnedControl &control)
+{
+    const QWidget *const focused = control.window()->focusWidget();
+    if (focused && (focused == &control || control.isAncestorOf(focused)))
+        control.window()->setFocus();
+}
+
 } // namespace
 
 ConsoleFace::ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent)
@@ -169,14 +177,20 @@ void ConsoleFace::setCaption(int code, int index, const QString &text)
 
 void ConsoleFace::setShown(int code, bool shown, int index)
 {
-    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index))
+    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index)) {
+        if (!shown)
+            leave(*found);
         found->setVisible(shown);
+    }
 }
 
 void ConsoleFace::setUsable(int code, bool usable, int index)
 {
-    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index))
+    if (SkinnedControl *found = find(&SkinnedControl::staticMetaObject, code, index)) {
+        if (!usable)
+            leave(*found);
         found->setEnabled(usable);
+    }
 }
 
 void ConsoleFace::setPressed(int code, bool pressed)
@@ -210,10 +224,12 @@ void ConsoleFace::writeTick(int code, const QVariant &key, bool isTicked)
             picture(isTicked ? u"imgchecked"_s : u"imgunchecked"_s));
 }
 
-bool ConsoleFace::confirm(int code) const
+bool ConsoleFace::confirm(int code, const QString &what) const
 {
     const auto *const button = control<MyButton>(code);
-    return ask((button ? button->Caption() + u'\n' : QString()) + GetLangString(Continue));
+    QStringList lines{button ? button->Caption() : QString(), what, GetLangString(Continue)};
+    lines.removeAll(QString());
+    return ask(lines.join(u'\n'));
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

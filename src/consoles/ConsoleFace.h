@@ -60,7 +60,7 @@ public:
     }
 
     /// Asks before that button erases something.
-    bool confirm(int code) const;
+    bool confirm(int code, const QString &what = {}) const;
 
     /// A picture that the skin gives to cells and pointers, such as "imgchecked".
     QPixmap picture(const QString &name) const;

@@ -134,8 +134,11 @@ TEST_F(CameraConsoleTest, NoRecordingIsLost)
         clock.pass(500);
         return !consoles.clips().isBuilding();
     };
+    const ConsoleFace &face = consoles.all().first()->face();
+    face.control<MyButton>(10)->setFocus();
     click(10);
-    EXPECT_FALSE(consoles.all().first()->face().control<MyButton>(10)->isEnabled());
+    EXPECT_FALSE(face.control<MyButton>(10)->isEnabled());
+    EXPECT_EQ(face.window()->focusWidget(), face.window()) << "the same key takes no picture";
     pass(10);
     click(11);
     EXPECT_TRUE(isBuilt());

@@ -181,7 +181,8 @@ TEST_F(HouseholdConsolesTest, EveryButtonOfTheScenarioConsoleReachesTheModule)
         EXPECT_EQ(console->isVisible(), learns) << "nobody else could end it";
         console->open();
     }
-    EXPECT_THAT(messages, ElementsAre(u"Delete\nContinue?"_s, u"Reset all\nContinue?"_s));
+    EXPECT_THAT(
+        messages, ElementsAre(u"Delete\nScenario 5\nContinue?"_s, u"Reset all\nContinue?"_s));
     answer = AnswerNo;
     EXPECT_TRUE(press(202) && press(203));
     EXPECT_THAT(takeHeard(), IsEmpty());

@@ -82,6 +82,11 @@ QList<ModScenari *> modulesOf(const RunConsoles &run, const QString &gateway)
     }
     return modules;
 }
+QString nameOf(int scenario)
+{
+    return GetLangString(1986).replace("%1"_L1, QString::number(scenario));
+}
+
 } // namespace
 
 frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
@@ -113,7 +118,7 @@ void frmModScenari::skinLoaded()
         grid->makeList(SkinnedGrid::OnlyMark);
         grid->setRows(ScenarioCount);
         for (int row = 0; row < grid->Rows(); ++row)
-            grid->setText(row, 0, GetLangString(1986).replace("%1"_L1, QString::number(row + 1)));
+            grid->setText(row, 0, nameOf(row + 1));
         // One is always chosen: who finds a module that learns can't choose, but has to end it.
         grid->setCurrentRow(0);
     }
@@ -155,8 +160,11 @@ void frmModScenari::CloseMe()
 
 void frmModScenari::click(ConsoleFace &clicked, int code, int)
 {
+    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
+    const int scenario = grid ? grid->currentRow() + 1 : 0;
     if (&clicked != &face() || !m_current
-        || ((code == Erase || code == EraseAll) && !face().confirm(code)))
+        || (code == Erase && !face().confirm(code, nameOf(scenario)))
+        || (code == EraseAll && !face().confirm(code)))
         return;
     if (code == ReadAgain)
         m_current->askAgain();
@@ -164,8 +172,6 @@ void frmModScenari::click(ConsoleFace &clicked, int code, int)
         m_current->DeleteAllScenario();
     else if (code == Lock)
         m_current->MSLock ? m_current->UnlockModule() : m_current->LockModule();
-    const auto *const grid = face().control<SkinnedGrid>(Scenarios);
-    const int scenario = grid ? grid->currentRow() + 1 : 0;
     for (const auto &[button, command] : commands) {
         if (button == code && scenario > 0)
             (m_current->*command)(scenario);
