@@ -144,7 +144,8 @@ TEST_F(ManagedLoadTest, EveryButtonReachesTheLoad)
     clock.pass(100);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*18*75#2*712#0##"_s));
     EXPECT_THAT(std::exchange(messages, {}),
-        ElementsAre(u"1 → 0\nContinue?"_s, u"2 → 0\nContinue?"_s, u"2 → 0\nContinue?"_s));
+        ElementsAre(u"1 → 0\n12 - Boiler\nContinue?"_s, u"2 → 0\n12 - Boiler\nContinue?"_s,
+            u"2 → 0\n12 - Boiler\nContinue?"_s));
     answer = AnswerNo;
     EXPECT_TRUE(pressInPane(189));
     EXPECT_THAT(takeHeard(), IsEmpty());

@@ -81,7 +81,7 @@ void LoadDetails::close()
 
 void LoadDetails::resetCounter(int button)
 {
-    if (m_load && m_pane.confirm(button))
+    if (m_load && m_pane.confirm(button, loadName(*m_load)))
         m_load->ResetCounter(button == ResetFirst ? 1 : 2);
 }
 
