@@ -2,6 +2,7 @@
 
 #include "common/Folders.h"
 #include "common/Formats.h"
+#include "common/Language.h"
 #include "common/Program.h"
 
 #include <QFile>
@@ -55,7 +56,7 @@ Camera::~Camera()
 
 QString Camera::noServer()
 {
-    return u" Server not available"_s;
+    return GetLangString(221);
 }
 
 void Camera::StartVideo()

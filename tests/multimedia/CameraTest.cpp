@@ -98,7 +98,7 @@ TEST_P(CameraConversationTest, EndsInAPictureOrInItsAbsence)
     const QString text = texts.first();
     EXPECT_TRUE(GetParam().width > 0
             ? text.startsWith("Monday"_L1) && text.endsWith(" - 12:00:00 "_L1)
-            : text == " Server not available"_L1)
+            : text == Camera::noServer())
         << text.toStdString();
 }
 
