@@ -152,7 +152,9 @@ void EventWindow::showList(EventView *view)
     m_forceReset->setEnabled(list.tool == "allarmi"_L1);
     showGroup();
     view->setFocus();
-    view->setCurrentIndex(view->currentIndex()); // Shows which row the tools would act on.
+    // Shows which row the tools would act on.
+    const QModelIndex row = view->currentIndex();
+    view->setCurrentIndex(row.isValid() ? row : view->events().index(0, 0));
 }
 
 void EventWindow::showGroup()

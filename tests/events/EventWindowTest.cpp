@@ -128,6 +128,7 @@ TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
 {
     EventView &alarms = list(u"grdAllarmi"_s);
     EXPECT_EQ(alarms.events().id(alarms.events().index(0, 0)), 50) << "the newest one first";
+    EXPECT_TRUE(alarms.selectionModel()->isSelected(alarms.events().index(0, 0)));
     QStringList told;
     std::function<void()> meanwhile = [this] {
         database->insert(endOf(1));
