@@ -52,7 +52,7 @@ void OpenUrlInBrowser(const QString &address)
     if (!isWeb || url.host().isEmpty())
         return;
     if (!QDesktopServices::openUrl(url))
-        MsgBoxX(GetLangString(PageNotOpen), MsgExclamation, u"URL failed"_s);
+        tell(GetLangString(PageNotOpen) + u'\n' + inFullView(url.toDisplayString()));
 }
 
 bool RunProgram(const QString &command, const QString &argument)

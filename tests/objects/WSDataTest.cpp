@@ -103,5 +103,5 @@ TEST_F(WSDataTest, OpensNothingButAGatewaysPage)
     status->NavigatortoHomePage();
     DialogAnswers::message = {};
     EXPECT_THAT(browser.opened, ElementsAre("http://" + gateway));
-    EXPECT_THAT(messages, ElementsAre("Web page not open."));
+    EXPECT_THAT(messages, ElementsAre("Web page not open.\nuser@elsewhere/page"));
 }

@@ -6,9 +6,7 @@
 #include "common/OtherPrograms.h"
 #include "objects/PropertyRow.h"
 
-#include <QDesktopServices>
 #include <QRegularExpression>
-#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -167,9 +165,10 @@ void WSData::NavigatortoHomePage()
     static const QRegularExpression hostName(u"^[A-Za-z0-9][A-Za-z0-9.-]*$"_s);
     if (ServerIp().isEmpty() || (AddressMode == 1 && !UPNPResolved()))
         return;
-    if (!hostName.match(ServerIp()).hasMatch()
-        || !QDesktopServices::openUrl(QUrl("http://"_L1 % ServerIp())))
-        MsgBoxX(GetLangString(PageNotOpen), MsgExclamation, u"URL failed"_s);
+    if (hostName.match(ServerIp()).hasMatch())
+        OpenUrlInBrowser(ServerIp());
+    else
+        tell(GetLangString(PageNotOpen) + u'\n' + ServerIp());
 }
 
 DocumentRows WSData::documentRows()
