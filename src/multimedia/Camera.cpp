@@ -21,6 +21,7 @@ constexpr int firstDelay = 100;
 constexpr int timeLimit = 5000; ///< For a whole picture.
 constexpr qsizetype largestPicture = 8 * 1024 * 1024;
 constexpr qint64 mostAtOnce = 256 * 1024; ///< An answer without end would hold up the windows.
+constexpr int noPicture = 221;            ///< Text: the camera can't be reached.
 constexpr int plainModel = 1; ///< The only one that sends its pictures without encryption.
 
 /// Gateways make their own certificates, for no name that anybody could check, and older ones speak
@@ -56,7 +57,7 @@ Camera::~Camera()
 
 QString Camera::noServer()
 {
-    return GetLangString(221);
+    return GetLangString(noPicture);
 }
 
 void Camera::StartVideo()
