@@ -192,7 +192,7 @@ void PropertyDelegate::setModelData(
 }
 
 namespace {
-/// Beside the sheet there is little room.
+/// Beside the sheet there is little room for captions.
 void fitText(QStyleOptionViewItem &option)
 {
     constexpr int margins = 8;
@@ -218,7 +218,7 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
             option->icon = patch(colour.value<QColor>(), *option);
         option->rect.setLeft(option->rect.left() + (index.column() == 0 ? row->indent : 0));
         option->rect.setRight(option->rect.right() - buttonArea(*option, index).width());
-        if (option->rect.isValid())
+        if (option->rect.isValid() && index.column() == 0)
             fitText(*option);
     } else {
         option->font.setBold(true);
