@@ -5,6 +5,7 @@
 #include "connection/DriverHost.h"
 #include "connection/RequestTag.h"
 #include "connection/WebServer.h"
+#include "protocol/OutgoingFrame.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,7 +13,6 @@ namespace {
 
 constexpr int KeepServiceType = -1;
 constexpr int CommandQueue = 1;
-constexpr int RequestQueue = 3;
 
 const QString KO = u"KO"_s;
 
@@ -255,7 +255,8 @@ bool ImpiantoQBL20::isNetwork() const
 void ImpiantoQBL20::request(
     const QString &IP, const QString &PwdVelk, const QString &frame, const RequestTag &tag)
 {
-    m_connection->SendVelkCmdTAG(IP, {}, PwdVelk, frame, RequestQueue, tag.text(), KeepServiceType);
+    m_connection->SendVelkCmdTAG(
+        IP, {}, PwdVelk, frame, OutgoingFrame::RequestQueue, tag.text(), KeepServiceType);
 }
 
 void ImpiantoQBL20::statusReported(

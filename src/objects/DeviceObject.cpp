@@ -7,6 +7,7 @@
 #include "objects/ActivityLog.h"
 #include "objects/ObjectKind.h"
 #include "objects/PropertyRow.h"
+#include "protocol/OutgoingFrame.h"
 #include "skin/SkinReader.h"
 #include "skin/SkinValue.h"
 #include "toolkit/Clock.h"
@@ -239,14 +240,14 @@ void DeviceObject::request(const QString &frame, const QString &key, int &step, 
     }
     if (!qbl()->isNetwork())
         return;
-    command(frame, 3, RequestTag{key, ++step, object}.text());
+    command(frame, OutgoingFrame::RequestQueue, RequestTag{key, ++step, object}.text());
 }
 
 bool DeviceObject::ask(const QString &frame)
 {
     if (!qbl()->isNetwork())
         return false;
-    command(frame, 3);
+    command(frame, OutgoingFrame::RequestQueue);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "connection/RequestTag.h"
 #include "connection/WebServer.h"
 #include "objects/DeviceObject.h"
+#include "protocol/OutgoingFrame.h"
 
 #include <QHostAddress>
 
@@ -21,7 +22,6 @@ constexpr int LongestPause = 600'000;
 
 constexpr int SystemSession = 9; ///< Scenario modules answer in no other.
 constexpr int CommandSession = 0;
-constexpr int RequestQueue = 3;
 
 } // namespace
 
@@ -254,7 +254,7 @@ void RequestCycle::askLost(const WebServer &gateway)
     const RequestTag tag{u"AGAIN"_s, ++m_lastQuestion, question.object};
     inquiry.open.insert(tag.number, question);
     m_connection->SendVelkCmdTAG(gateway.IP, gateway.Port, gateway.PwdVelk, question.frame,
-        RequestQueue, tag.text(), question.serviceType);
+        OutgoingFrame::RequestQueue, tag.text(), question.serviceType);
     m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
 }
 
