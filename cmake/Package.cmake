@@ -1,15 +1,22 @@
-# "cpack" makes a Debian package of what "cmake --install" installs.
+# The target "deb" makes a Debian package, quorvane.deb, of what "cmake --install" installs.
 set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME quorvane)
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Supervision of homes and buildings")
 set(CPACK_PACKAGE_CONTACT Quorvane)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_STRIP_FILES ON)
-set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_DEBIAN_FILE_NAME quorvane.deb)
 set(CPACK_DEBIAN_PACKAGE_SECTION misc)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 # What the program loads or starts without being linked to it.
 set(needed libqt6sql6-sqlite gstreamer1.0-plugins-good "pulseaudio | pipewire-pulse"
     qt6-translations-l10n fonts-dejavu-core fonts-liberation xdg-utils)
 list(JOIN needed ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
+# Each package is newer than those before it, so that apt brings every mend to the machines of users.
+file(WRITE ${CMAKE_BINARY_DIR}/PackageTime.cmake
+    [[string(TIMESTAMP CPACK_DEBIAN_PACKAGE_RELEASE %Y%m%d%H%M%S UTC)]])
+set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_BINARY_DIR}/PackageTime.cmake)
 include(CPack)
+
+add_custom_target(deb COMMAND ${CMAKE_CPACK_COMMAND} USES_TERMINAL)
+add_dependencies(deb Dravolinex31)

@@ -8,6 +8,7 @@
 int main(int argc, char **argv)
 {
     qputenv("LC_ALL", "C.UTF-8");
+    qunsetenv("LANGUAGE");
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     // Others may run the same tests at this moment.

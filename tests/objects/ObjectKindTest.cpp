@@ -1,12 +1,34 @@
 #include "objects/ObjectKind.h"
 
+#include "common/Language.h"
 #include "objects/DocumentRow.h"
 #include "objects/ObjectView.h"
+#include "objects/PropertyRow.h"
 #include "objects/SheetObject.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
 #include <gmock/gmock.h>
+
+namespace {
+QList<int> textsOf(const PropertyRow &row)
+{
+    QList<int> texts = {row.caption};
+    if (const auto *list = std::get_if<Edit::List>(&row.editor)) {
+        for (const ValueRange &range : list->values) {
+            for (int i = 0; range.text != 0 && i < range.count; ++i)
+                texts.append(range.text + i);
+        }
+    } else if (const auto *choice = std::get_if<Edit::YesNo>(&row.editor)) {
+        texts += {choice->no, choice->yes};
+    } else if (const auto *picture = std::get_if<Edit::Picture>(&row.editor)) {
+        texts += {picture->none, picture->chosen};
+    } else if (const auto *window = std::get_if<Edit::Window>(&row.editor)) {
+        texts.append(window->textOf ? row.caption : window->text);
+    }
+    return texts;
+}
+} // namespace
 
 /// A mistyped row would lose data in silence.
 TEST(ObjectKindTest, EveryDocumentRowNamesAPropertyOfItsKind)
@@ -49,6 +71,25 @@ TEST(ObjectKindTest, InsertionToolsSetPropertiesOfTheirKind)
                 EXPECT_EQ(GetProp(object.get(), QString(name)), value) << tool.key << ' ' << name;
             }
         }
+    }
+}
+
+TEST(ObjectKindTest, NumbersOfTextsHaveATextInTheProgramsTable)
+{
+    for (const ObjectKind &kind : ObjectKind::all()) {
+        QList<int> texts = {kind.picker, kind.insertion.errorName};
+        if (kind.insertion.label != 0)
+            texts.append(kind.insertion.label);
+        for (const auto &[before, property] : kind.address)
+            texts.append(before);
+        const PropertyRows &rows = kind.maker.propertyRows();
+        for (const Rows::List &list :
+            {rows.identification, rows.coordinates, rows.appearance, rows.configuration}) {
+            for (const PropertyRow &row : list)
+                texts += textsOf(row);
+        }
+        for (const int text : std::as_const(texts))
+            EXPECT_NE(GetLangString(text), u"NOSTRING") << kind.className() << ' ' << text;
     }
 }
 
