@@ -150,8 +150,11 @@ void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString
         if (box.button(button))
             box.setEscapeButton(button);
     }
+    // Enter gives the same answer on every desktop, in whatever order it has the buttons.
     if (buttons & MsgDefaultNo)
         box.setDefaultButton(QMessageBox::No);
+    else
+        box.setDefaultButton(box.button(QMessageBox::Yes) ? QMessageBox::Yes : QMessageBox::Ok);
 }
 }
 

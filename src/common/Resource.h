@@ -24,9 +24,6 @@ public:
     /// The language's name for itself.
     QString Language() const { return m_language; }
     QString Version() const;
-    int MajVersion() const { return m_version[0]; }
-    int MinVersion() const { return m_version[1]; }
-    int RevVersion() const { return m_version[2]; }
 
 private:
     void readLine(QStringView key, const QString &text);

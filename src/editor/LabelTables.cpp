@@ -10,6 +10,9 @@ using Row = PropertyModel::Row;
 using Category = PropertyModel::Category;
 
 namespace {
+constexpr int GapInSources = 2021; // Texts for the user.
+constexpr int NoSource = 2022;
+
 QString numbered(int text, int number)
 {
     return GetLangString(text).replace("%1"_L1, QString::number(number));
@@ -113,10 +116,10 @@ int checkSources(const frmPRPPage &page)
     for (int number = 1; number <= Sorgente::MaxSorgentiMM; ++number) {
         const bool isEnabled = page.value(sourceKey(number, "ENABLED")).toBool();
         if (isEnabled && isOver)
-            return 2021;
+            return GapInSources;
         isOver = isOver || !isEnabled;
     }
-    return page.value(sourceKey(1, "ENABLED")).toBool() ? 0 : 2022;
+    return page.value(sourceKey(1, "ENABLED")).toBool() ? 0 : NoSource;
 }
 } // namespace
 

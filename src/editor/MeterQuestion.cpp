@@ -8,6 +8,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int OthersDiffer = 2245; // A text for the user.
+}
+
 MeterChoice askAboutMeters()
 {
     QMessageBox box(DialogOwner());
@@ -15,7 +19,7 @@ MeterChoice askAboutMeters()
     box.setIcon(QMessageBox::Question);
     box.setWindowTitle(GetLangString(Attention));
     box.setTextFormat(Qt::PlainText);
-    box.setText(GetLangString(2245));
+    box.setText(GetLangString(OthersDiffer));
     QList<QAbstractButton *> buttons;
     for (int text = 2250; text <= 2253; ++text)
         buttons.append(box.addButton(GetLangString(text), QMessageBox::ActionRole));

@@ -11,6 +11,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int SheetIsFull = 300; // A text for the user.
+
 void showLabel(SheetObject &object)
 {
     const QString label = DefaultLabel(object);
@@ -60,7 +62,8 @@ SheetObject *InsertObject(Sheet &sheet, const ObjectKind &kind, const ObjectKind
 QString FullSheetText(const Sheet &sheet, const ObjectKind &kind)
 {
     const QString limit = QString::number(Limits::objects(kind));
-    return GetLangString(300).arg(sheet.Caption(), limit, GetLangString(kind.insertion.errorName));
+    return GetLangString(SheetIsFull)
+        .arg(sheet.Caption(), limit, GetLangString(kind.insertion.errorName));
 }
 
 QString DefaultLabel(const SheetObject &object)

@@ -5,9 +5,12 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QProxyStyle>
+#include <QTest>
 #include <QTimer>
 
 namespace {
@@ -21,6 +24,23 @@ template<typename T> void whenShown(std::function<void(T *)> action)
         action(dialog);
     });
 }
+
+/// Has the buttons of dialogs in the order of a desktop.
+class DesktopStyle : public QProxyStyle
+{
+public:
+    explicit DesktopStyle(int order) : m_order(order) { }
+
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+        QStyleHintReturn *data) const override
+    {
+        return hint == SH_DialogButtonLayout ? m_order
+                                             : QProxyStyle::styleHint(hint, option, widget, data);
+    }
+
+private:
+    int m_order;
+};
 
 }
 
@@ -44,6 +64,23 @@ TEST(DialogsTest, MessageBoxesAnswerByButton)
         });
         EXPECT_EQ(MsgBoxX("<b>one</b>\r\ntwo\rthree", c.buttons, "Title"), c.answer) << c.buttons;
     }
+}
+
+TEST(DialogsTest, EnterAnswersAlikeOnEveryDesktop)
+{
+    using enum QDialogButtonBox::ButtonLayout;
+    const QString before = QApplication::style()->name();
+    for (const auto order : {WinLayout, MacLayout, KdeLayout, GnomeLayout}) {
+        QApplication::setStyle(new DesktopStyle(order));
+        for (const auto &[buttons, answer] : {std::pair{MsgYesNo, AnswerYes},
+                 {MsgYesNoCancel, AnswerYes}, {MsgOkCancel, AnswerOk}}) {
+            whenShown<QMessageBox>([](QMessageBox *box) { QTest::keyClick(box, Qt::Key_Return); });
+            EXPECT_EQ(MsgBoxX("Save?", buttons), answer) << order;
+        }
+        whenShown<QMessageBox>([](QMessageBox *box) { QTest::keyClick(box, Qt::Key_Return); });
+        EXPECT_EQ(MsgBoxX("Erase?", MsgYesNo | MsgDefaultNo), AnswerNo) << order;
+    }
+    QApplication::setStyle(before);
 }
 
 TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)

@@ -23,6 +23,7 @@ namespace {
 constexpr int CannotOpen = 306; // Texts for the user.
 constexpr int NoFile = 436;
 constexpr int OtherEdition = 1942;
+constexpr int EditionWillChange = 1943;
 constexpr int SaveChanges = 301;
 
 /// "Configuration file (*.QVR)|*.qvr"
@@ -149,7 +150,8 @@ void ProjectCommands::tellAboutEdition() const
 {
     const QString program = APPConfig.Target.toUpper();
     if (window.project()->settings()->ProjectFileTarget != program)
-        tell(GetLangString(program == "HOME"_L1 ? 1942 : 1943), MsgInformation);
+        tell(
+            GetLangString(program == "HOME"_L1 ? OtherEdition : EditionWillChange), MsgInformation);
 }
 
 void ProjectCommands::runWhenAsked()
