@@ -12,6 +12,10 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr int MayDelete = 195; // A text for the user.
+}
+
 SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu(this))
 {
     setHeaderHidden(true);
@@ -136,6 +140,11 @@ QString SheetTree::sheetName(const QString &typed)
 {
     const bool isNumber = !typed.isEmpty() && typed[0] >= u'0' && typed[0] <= u'9';
     return isNumber ? QString() : QString(typed).replace(u'|', u' ');
+}
+
+bool SheetTree::mayDelete(int sheet) const
+{
+    return ask(GetLangString(MayDelete) + u'\n' + root()->child(sheet)->text(0));
 }
 
 void SheetTree::refuseName()

@@ -21,9 +21,8 @@ public:
         Rename = 8,
     };
 
-    // Texts for the user, in every tree whose sheets can be changed.
+    /// A text for the user, in every tree whose sheets can be changed.
     static constexpr int TooManySheets = 197;
-    static constexpr int MayDelete = 195;
 
     explicit SheetTree(QWidget *parent = nullptr);
 
@@ -40,6 +39,9 @@ public:
     void setSheets(const QString &project, const QStringList &names, const QList<bool> &marks = {});
     int current() const { return positionOf(currentItem()); }
     void select(int sheet);
+    /// Asks the user before the sheet is deleted. Another one is marked right afterwards, so the
+    /// question names it.
+    bool mayDelete(int sheet) const;
     /// Tells the user that what he typed is no name for this, once its field has closed.
     void refuseName();
 

@@ -92,10 +92,10 @@ void frmPrj::AddSheet()
 void frmPrj::DeleteSheet(int position)
 {
     Sheet *sheet = m_project->sheets().value(position);
-    m_sheets.showSheet(sheet); // The question is about the current one.
+    m_sheets.showSheet(sheet); // The question calls it the current one.
     if (m_project->sheets().size() == 1)
         tell(GetLangString(LastSheet), MsgInformation);
-    else if (ask(GetLangString(SheetTree::MayDelete)))
+    else if (TWPrj->mayDelete(position))
         m_project->removeSheet(sheet);
 }
 

@@ -135,11 +135,14 @@ TEST_F(SheetTreeTest, DeletesAfterAQuestionAndNeverTheLastSheet)
     press(Qt::Key_Delete);
     EXPECT_EQ(project.sheets().size(), 3);
     answer = AnswerYes;
+    messages.clear();
     press(Qt::Key_Delete);
     EXPECT_EQ(names(), u"Hall* Kitchen");
     press(Qt::Key_Delete);
     EXPECT_EQ(names(), u"Kitchen*");
-    messages.clear();
+    const QString question = GetLangString(195) + u'\n';
+    EXPECT_EQ(std::exchange(messages, {}), QStringList({question + "Garden", question + "Hall"}))
+        << "another sheet than the one beside it comes next";
     press(Qt::Key_Delete);
     EXPECT_EQ(names(), u"Kitchen*");
     EXPECT_EQ(messages, QStringList(GetLangString(194)));

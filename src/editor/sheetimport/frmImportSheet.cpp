@@ -110,7 +110,7 @@ void frmImportSheet::insert(int sheet, int position)
 
 void frmImportSheet::remove(int sheet)
 {
-    if (!ask(GetLangString(SheetTree::MayDelete)))
+    if (!TWPrj->mayDelete(sheet))
         return;
     m_import.remove(sheet);
     fill();
