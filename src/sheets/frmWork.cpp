@@ -85,7 +85,7 @@ void frmWork::MakeGrid()
 
 QRectF frmWork::visiblePart() const
 {
-    return toTwips(QRect(-widget()->pos(), viewport()->size()));
+    return toTwips(QRect(-widget()->pos(), viewport()->size()) & widget()->rect());
 }
 
 void frmWork::showBackground()

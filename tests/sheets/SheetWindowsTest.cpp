@@ -154,6 +154,7 @@ TEST_F(SheetWindowsTest, ScrollsSheetsThatAreLargerThanTheWindowAndKeepsTheirPla
     windows.step(1);
     windows.step(-1);
     EXPECT_EQ(kitchen.visiblePart().x(), toTwips(123));
+    EXPECT_EQ(kitchen.visiblePart().height(), toTwips(200)) << "no more than there is";
 }
 
 TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)
