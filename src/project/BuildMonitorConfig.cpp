@@ -37,15 +37,15 @@ bool BuildMonitorConfig(Project &project, const QSize &size, bool keepObjects)
     const ProjectSettings &old = *project.settings();
     const double scaleX = double(size.width()) / std::max(old.prj_w, 1);
     const double scaleY = double(size.height()) / std::max(old.prj_h, 1);
-    const auto moved = [&](const QPointF &place) {
-        return geometry.snap(QPointF(place.x() * scaleX, place.y() * scaleY));
-    };
+    const auto scaled = [&](double x, double y) { return QPointF(x * scaleX, y * scaleY); };
     for (SheetObject *object : project.objects()) {
         if (auto *const line = qobject_cast<SheetLine *>(object)) {
-            line->setEnds(moved({line->X1(), line->Y1()}), moved({line->X2(), line->Y2()}));
+            line->setEnds(geometry.snap(scaled(line->X1(), line->Y1())),
+                geometry.snap(scaled(line->X2(), line->Y2())));
             continue;
         }
-        const QRectF place(moved(object->bounds().topLeft()), object->bounds().size());
+        // Off the grid, else those that stand close together would overlap.
+        const QRectF place(scaled(object->Left(), object->Top()), object->bounds().size());
         object->moveTo(geometry.cornerInside(place));
     }
     return true;

@@ -173,6 +173,9 @@ TEST_F(frmConfigMonTest, ObjectsStayOnSheetsOfAnotherSize)
     project.sheets()[1]->add(line);
     label->setBounds({1400 * 15, 750 * 15, 100 * 15, 20 * 15});
     line->setEnds({750 * 15, 0}, {1500 * 15, 300 * 15});
+    auto *const inside = new SheetLabel;
+    project.sheets()[1]->add(inside);
+    inside->setTop(202 * 15);
     const QRectF before = label->bounds();
     const QString question = GetLangString(117) + u'\n' + GetLangString(119);
 
@@ -203,6 +206,7 @@ TEST_F(frmConfigMonTest, ObjectsStayOnSheetsOfAnotherSize)
     EXPECT_THAT(
         messages, ElementsAre(question, GetLangString(2241), question, GetLangString(2241)));
     EXPECT_EQ(label->bounds(), QRectF(650 * 15, 375 * 15, 100 * 15, 20 * 15)) << "at the edge";
+    EXPECT_EQ(inside->Top(), 101 * 15) << "on no grid";
     EXPECT_EQ(QPointF(line->X2(), line->Y2()), QPointF(745 * 15, 150 * 15));
 }
 
