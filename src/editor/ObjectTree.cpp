@@ -80,15 +80,15 @@ QString pointOf(const DeviceObject &object)
 QList<GatewayId> gatewaysOf(const DeviceObject &object)
 {
     const auto *const button = qobject_cast<const SendVelk *>(&object);
-    if (!button || button->SingleIP)
+    // Also of one whose gateways are still to be chosen, which would be gone.
+    if (!button || button->SingleIP || button->ServerDataGetAll().isEmpty())
         return {object.ownGateway()};
     QList<GatewayId> gateways;
     for (const auto &gateway : button->ServerDataGetAll()) {
         if (gateway->FromScript == 0)
             gateways.append(gateway->gateway());
     }
-    // One whose gateways are still to be chosen would be gone.
-    return gateways.isEmpty() ? QList{object.ownGateway()} : gateways;
+    return gateways;
 }
 
 /// 10.0.0.9 comes before 10.0.0.10, and system addresses come last.

@@ -97,6 +97,9 @@ TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
 
     auto &unfinished = add<SendVelk>(garden, "10.0.0.10");
     unfinished.SingleIP = false;
+    auto &script = add<SendVelk>(garden, "127.0.0.1");
+    script.SingleIP = false;
+    script.ServerDataSetAll({target("10.0.0.3", 1)});
 
     EXPECT_THAT(shown(),
         ElementsAre(u"10.0.0.1|: Hall(Actuator A=GEN PL=3, Camera management, VELK command)"_s,
@@ -112,7 +115,7 @@ TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
         ElementsAre(u"Actuator 1"_s, u"Camera management 2"_s,
             u"Electricity line 2 (interface:3)"_s, u"External probe 1"_s,
             u"Monochannel Sound Source 1"_s, u"Multichannel Sound Source 1 (Sources:1)"_s,
-            u"VELK command 2"_s));
+            u"VELK command 3"_s));
 }
 
 TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
