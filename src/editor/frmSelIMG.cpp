@@ -65,9 +65,9 @@ void showPicture(QLabel &preview, const QPixmap &picture)
 } // namespace
 
 frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
-    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)),
-      m_files(new QFileSystemModel(this)), Dir1(new QTreeView), File1(new QListView),
-      ingAnte(makePreview(u"ingAnte"_s)), m_buttons(new ConfirmButtons(*this, 981, 982))
+    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)), Dir1(new QTreeView),
+      File1(new QListView), ingAnte(makePreview(u"ingAnte"_s)),
+      m_buttons(new ConfirmButtons(*this, 981, 982))
 {
     setObjectName(u"frmSelIMG"_s);
     setWindowTitle(GetLangString(980));
@@ -101,21 +101,14 @@ void frmSelIMG::makeLists()
 {
     m_folders->setFilter(QDir::Dirs | QDir::Drives | QDir::NoDotAndDotDot);
     m_folders->setRootPath(u"/"_s);
-    m_files->setFilter(QDir::Files);
-    m_files->setNameFilters(pictureNames());
-    m_files->setNameFilterDisables(false);
-
     Dir1->setObjectName(u"Dir1"_s);
     Dir1->setModel(m_folders);
     Dir1->setHeaderHidden(true);
     for (int column = 1; column < m_folders->columnCount(); ++column)
         Dir1->hideColumn(column);
     File1->setObjectName(u"File1"_s);
-    File1->setModel(m_files);
     connect(
         Dir1->selectionModel(), &QItemSelectionModel::currentChanged, this, &frmSelIMG::showFolder);
-    connect(File1->selectionModel(), &QItemSelectionModel::selectionChanged, this,
-        &frmSelIMG::showFile);
     connect(File1, &QListView::doubleClicked, this, &frmSelIMG::accept);
 
     Dir1->setCurrentIndex(m_folders->index(firstFolder()));
@@ -135,18 +128,28 @@ bool frmSelIMG::isFolderInView() const
 
 frmSelIMG::~frmSelIMG()
 {
-    lastFolder() = m_files->rootPath();
+    lastFolder() = m_folders->filePath(Dir1->currentIndex());
 }
 
 void frmSelIMG::showFolder(const QModelIndex &folder)
 {
-    File1->selectionModel()->clear();
-    File1->setRootIndex(m_files->setRootPath(m_folders->filePath(folder)));
+    // A model goes on to list each folder that it was asked for, among the files beside that one.
+    const std::unique_ptr<QAbstractItemModel> before(File1->model());
+    auto *const files = new QFileSystemModel(File1);
+    files->setFilter(QDir::Files);
+    files->setNameFilters(pictureNames());
+    files->setNameFilterDisables(false);
+    File1->setModel(files);
+    File1->setRootIndex(files->setRootPath(m_folders->filePath(folder)));
+    connect(File1->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+        &frmSelIMG::showFile);
+    showFile();
 }
 
 void frmSelIMG::showFile()
 {
-    m_file = m_files->filePath(File1->selectionModel()->selectedIndexes().value(0));
+    const QModelIndex chosen = File1->selectionModel()->selectedIndexes().value(0);
+    m_file = chosen.data(QFileSystemModel::FilePathRole).toString();
     const QPixmap picture = ReadPicture(m_file);
     m_size = picture.size();
     showPicture(*ingAnte, picture);

@@ -33,7 +33,6 @@ private:
     QString m_file;
     QSize m_size; ///< Of its picture.
     QFileSystemModel *m_folders;
-    QFileSystemModel *m_files;
     QTreeView *Dir1;
     QListView *File1;
     QLabel *ingAnte;

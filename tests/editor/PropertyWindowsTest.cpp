@@ -127,6 +127,26 @@ TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
     EXPECT_EQ(chooser.FileSel(), folder.filePath(u"a.png"_s));
 }
 
+TEST_F(PropertyWindowsTest, AFolderThatWasLookedIntoIsNoPicture)
+{
+    const QTemporaryDir folder;
+    ASSERT_TRUE(QDir(folder.path()).mkdir(u"inner"_s));
+    QImage(6, 2, QImage::Format_RGB32).save(folder.filePath(u"a.png"_s));
+    frmSelIMG chooser(QPixmap(), {50, 50});
+    auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
+    const auto *const files = chooser.findChild<QListView *>(u"File1"_s);
+    const auto shown = [&] {
+        QStringList names;
+        for (int row = 0; row < files->model()->rowCount(files->rootIndex()); ++row)
+            names.append(files->model()->index(row, 0, files->rootIndex()).data().toString());
+        return names;
+    };
+    for (const QString &path : {folder.path(), folder.filePath(u"inner"_s), folder.path()})
+        folders->setCurrentIndex(qobject_cast<QFileSystemModel *>(folders->model())->index(path));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shown().contains(u"a.png"_s); }));
+    EXPECT_EQ(shown(), QStringList(u"a.png"_s));
+}
+
 TEST_F(PropertyWindowsTest, PicturesAreLookedForWhereTheLastOneWas)
 {
     const QTemporaryDir folder;
