@@ -1,3 +1,4 @@
+#include "../Browser.h"
 #include "../MessageTest.h"
 #include "../OwnHome.h"
 #include "ConsoleAtWork.h"
@@ -14,6 +15,7 @@
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
 #include "simulator/SimulatedGateway.h"
+#include "skin/Skin.h"
 #include "toolkit/MyButton.h"
 
 #include <QApplication>
@@ -25,6 +27,7 @@
 #include <QScrollBar>
 #include <QTableWidget>
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
@@ -297,6 +300,35 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
     window.resize(800, 900);
     QCoreApplication::processEvents();
     EXPECT_LT(first.x(), 160) << "the buttons come first";
+}
+
+TEST_F(RunModeTest, AWebLinkLiesWhereTheSkinPlacesIt)
+{
+    const QScopedValueRollback info(APPConfig);
+    APPConfig.Target = u"BUILDING"_s;
+    APPConfig.SetURL(5, u"http://127.0.0.1/house"_s, u"House"_s);
+    APPConfig.SetURL(4, u"http://127.0.0.1/other"_s, u"Other"_s);
+    const QTemporaryDir skin;
+    QFile description(skin.filePath(u"skin.xml"_s));
+    ASSERT_TRUE(description.open(QFile::WriteOnly));
+    // The picture of the banner shows it, so it has none of its own.
+    description.write(R"(<QUORVANE_SKIN><NAME>A</NAME><VERSION>5.0</VERSION><synoptic>
+        <banner TARGET="BUILDING"><SX_PART><OBJECT_LIST><OBJECT_1><ID_OBJECT>37</ID_OBJECT>
+        <PROPERTY_OBJECT_1><TOP TYPE="7">4</TOP><WIDTH TYPE="6">50</WIDTH><HEIGHT TYPE="7">20</HEIGHT>
+        <LEFT_ALIGNMENTOIMG TYPE="6" IMAGE="SX_PART">300</LEFT_ALIGNMENTOIMG></PROPERTY_OBJECT_1>
+        </OBJECT_1></OBJECT_LIST></SX_PART></banner></synoptic></QUORVANE_SKIN>)");
+    description.close();
+    Skin::active().read(skin.path(), skin.path());
+    click(u"btRun"_s);
+    Skin::active().forget();
+
+    auto &link = *window.findChild<MyButton *>(u"imgLinkSite1"_s);
+    EXPECT_TRUE(link.isVisible());
+    EXPECT_EQ(link.geometry(), QRect(300, 4, 50, 20));
+    EXPECT_FALSE(window.findChild<QWidget *>(u"imgLinkSite2"_s)->isVisible());
+    const Browser browser;
+    QTest::mouseClick(&link, Qt::LeftButton);
+    EXPECT_THAT(browser.opened, ElementsAre(u"http://127.0.0.1/house"_s));
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)

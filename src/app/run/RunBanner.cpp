@@ -73,7 +73,8 @@ constexpr Button buttons[] = {
         }},
 };
 
-/// A picture that leads to an address of the program's own.
+/// A part of the banner that leads to an address of the program's own, where the skin wants it. It
+/// may have a picture or lie on what the banner shows there.
 struct Link
 {
     int id;
@@ -113,6 +114,9 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
     for (const Link &link : links) {
         MyButton *shown = m_items[link.id].button = new MyButton(this);
         shown->setObjectName(link.name);
+        ButtonLook look;
+        look.ButtonStyle = ButtonLook::Form;
+        shown->setLook(look);
         connect(shown, &MyButton::clicked, this, [shown] { OpenUrlInBrowser(shown->Tag); });
     }
     for (int id = FirstFunction; id <= LastFunction; ++id) {
@@ -136,6 +140,7 @@ void RunBanner::LoadSkin()
 {
     for (auto &[id, item] : m_items) {
         item.anchor = {};
+        item.isInSkin = false;
         item.button->move(0, item.button->y());
     }
     ApplySkinXml(u"//synoptic/banner"_s, this, APPConfig.Target.toUpper());
@@ -158,6 +163,7 @@ void RunBanner::LoadSkin()
 bool RunBanner::SetProp(const SkinValue &value)
 {
     if (Item *item = this->item(value.objectId)) {
+        item->isInSkin = true;
         if (!value.is("LEFT_ALIGNMENTOIMG"_L1))
             return SetSkinProp(
                 item->button, value, value.isIn("STDFONT"_L1) ? "Font."_L1 : QLatin1StringView());
@@ -202,11 +208,12 @@ void RunBanner::showLinks()
 {
     const bool isOwnBanner = m_window.project()->settings()->enable_bannercustom != 0;
     for (const Link &link : links) {
-        MyButton &shown = *m_items[link.id].button;
+        const Item &item = m_items[link.id];
+        MyButton &shown = *item.button;
         QString name;
         APPConfig.GetURL(link.address, shown.Tag, name);
         shown.setToolTip(name);
-        shown.setVisible(!isOwnBanner && !shown.Tag.isEmpty() && !shown.look().Picture.isNull());
+        shown.setVisible(!isOwnBanner && !shown.Tag.isEmpty() && item.isInSkin);
     }
 }
 

@@ -47,6 +47,7 @@ private:
     {
         MyButton *button = nullptr;
         Anchor anchor = {};
+        bool isInSkin = false;
     };
 
     Item *item(int id);
