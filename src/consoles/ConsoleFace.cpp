@@ -23,6 +23,14 @@ namespace {
 
 Q_LOGGING_CATEGORY(lcSkin, "quorvane.skin", QtInfoMsg)
 
+/// Skins may leave out how many rows it has, or say it behind what they say of the rows.
+SkinnedControl *makeGrid(QWidget *parent)
+{
+    auto *const grid = new SkinnedGrid(parent);
+    grid->setRows(100);
+    return grid;
+}
+
 /// The controls that a skin can make, and their names in windows.
 const struct
 {
@@ -33,8 +41,7 @@ const struct
     {"MY_COMMAND_BUTTON", "smbutton",
         [](auto *parent) -> SkinnedControl * { return new MyButton(parent); }},
     {"LABEL", "label", [](auto *parent) -> SkinnedControl * { return new SkinnedLabel(parent); }},
-    {"GRID_PARAMETER", "grid",
-        [](auto *parent) -> SkinnedControl * { return new SkinnedGrid(parent); }},
+    {"GRID_PARAMETER", "grid", &makeGrid},
     {"GSLIDER", "GSlider", [](auto *parent) -> SkinnedControl * { return new GSlider(parent); }},
     {"IMAGE", "imgImage",
         [](auto *parent) -> SkinnedControl * { return new SkinnedImage(parent); }},

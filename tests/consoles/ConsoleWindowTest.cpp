@@ -75,6 +75,19 @@ protected:
 
 } // namespace
 
+TEST_F(ConsolesTest, AGridHasRowsBeforeItsSkinCountsThem)
+{
+    describe(R"(<list><OBJECT_LIST><OBJECT_1><ID_OBJECT>5</ID_OBJECT><PROPERTY_OBJECT_1>
+        <GRID_PARAMETER><CELL ID_VALUE="41"><ROW1>7</ROW1><ROW2>7</ROW2></CELL></GRID_PARAMETER>
+        </PROPERTY_OBJECT_1></OBJECT_1></OBJECT_LIST></list>)");
+    ConsoleFace face(u"list"_s, u"//synoptic/list"_s, nullptr);
+    face.LoadSkin();
+    const auto *const grid = face.control<SkinnedGrid>(5);
+    ASSERT_TRUE(grid);
+    EXPECT_EQ(grid->Rows(), 100);
+    EXPECT_EQ(grid->rowOf(41), 7);
+}
+
 TEST_F(ConsoleWindowTest, StandsStillWhileItsPanesComeAndGo)
 {
     const QRect place = console.place();

@@ -171,6 +171,8 @@ void ConsoleList::writeControl(const QStringList &words)
         m_xml.writeTextElement(u"FUNCTION_PARAM"_s, parts.captured(3));
     m_xml.writeStartElement(QString::fromLatin1(kind->element));
     writeValue(u"Font.Size"_s, u"10"_s); // Read from across the room.
+    if (kind->letter == u'g')
+        write(u"Rows"_s, int(SkinType::Number), u"0"_s); // Unless the line says more.
     if (kind->letter == u'l' && m_hasStrip && top + height <= StripHeight) {
         writeValue(u"ForeColor"_s, QString::number(0xFFFFFF));
         writeValue(u"Font.Bold"_s, u"true"_s);

@@ -45,6 +45,7 @@ void SnapshotPane::skinLoaded()
         if (!grid)
             continue;
         grid->makeList(SkinnedGrid::OnlyMark);
+        grid->setRows(0); // Those that it has are taken for pictures.
         connect(&grid->table(), &QTableWidget::cellDoubleClicked, this, &SnapshotPane::view);
         connect(&grid->table(), &QTableWidget::currentCellChanged, this, &SnapshotPane::refresh,
             Qt::QueuedConnection);
