@@ -78,7 +78,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LabelW",
         .tipo = "Etichetta",
-        .count = "LABEL",
+        .count = {"LABEL", 6},
         .picker = 205,
         .limit = {"MAXLABEL4LAYER", 100, 40},
         .insertion = {.code = 3,
@@ -93,7 +93,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ShapeW",
         .tipo = "Forma",
-        .count = "SHAPE",
+        .count = {"SHAPE", 7},
         .picker = 206,
         .limit = {"MAXSHAPE4LAYER", 100, 40},
         .insertion = {.code = 2, .tools = {{"btForma"}}, .errorName = 1610, .size = {1200, 900}},
@@ -104,7 +104,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LineW",
         .tipo = "Linea",
-        .count = "LINE",
+        .count = {"LINE", 8},
         .picker = 208,
         .limit = {"MAXLINE4LAYER", 100, 40},
         .insertion = {.code = 1, .tools = {{"btLinea"}}, .errorName = 1609, .size = {1200, 0}},
@@ -115,7 +115,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "imageW",
         .tipo = "Immagine",
-        .count = "IMAGE",
+        .count = {"IMAGE", 9},
         .picker = 207,
         .limit = {"MAXIMAGE4LAYER", 100, 40},
         .insertion = {.code = 4, .tools = {{"btImmagine"}}, .errorName = 1612, .size = {1200, 900}},
@@ -125,7 +125,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "AttLuciW",
         .tipo = "Attuatore",
-        .count = "ATTUATORE",
+        .count = {"ATTUATORE", 11},
         .picker = 210,
         .limit = {"MAXATTUATORI4LAYER", 100, 30},
         .run = {.systems = {ILL, PP}, .inquiry = {.whole = true}},
@@ -141,7 +141,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "MovimentaW",
         .tipo = "Movimentatore",
-        .count = "MOVIMENTATORE",
+        .count = {"MOVIMENTATORE", 10},
         .picker = 211,
         .limit = {"MAXMOVIMENTATORI4LAYER", 100, 30},
         .run = {.systems = {ILL, PP}, .inquiry = {.whole = true}},
@@ -157,7 +157,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ComandoW",
         .tipo = "ComandoQBL",
-        .count = "COMANDO",
+        .count = {"COMANDO", 12},
         .picker = 209,
         .limit = {"MAXCOMANDI4LAYER", 100, 30},
         .insertion = {.code = 33,
@@ -173,7 +173,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "pctWsW",
         .tipo = "webserver",
-        .count = "WEBSERVER",
+        .count = {"WEBSERVER", 14},
         .picker = 213,
         .limit = {"MAXWEBSERVER4LAYER", 32, 16},
         .run = {.systems = {ILL}, .identity = "", .configuration = ""},
@@ -189,7 +189,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "pctCameraW",
         .tipo = "telecamera",
-        .count = "CAMERA",
+        .count = {"CAMERA", 13},
         .picker = 212,
         .limit = {"MAXTELECAMERE4LAYER", 32, 16},
         .run = {.configuration = "ADDTelecamera LevelTelecamera"},
@@ -207,7 +207,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "CentraleAILNK",
         .tipo = "centraleai",
-        .count = "CENTRALEAI",
+        .count = {"CENTRALEAI", 15},
         .picker = 214,
         .limit = {"MAXCENTRALAI4LAYER", 32, 16},
         .run = {.systems = {AI}, .inquiry = {.whole = true}, .identity = "", .configuration = ""},
@@ -224,7 +224,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ElettroDLNK",
         .tipo = "caricocontrollato",
-        .count = "CARICOCONTROLLATO",
+        .count = {"CARICOCONTROLLATO", 16},
         .picker = 215,
         .limit = {"MAXELETTRODOM4LAYER", 100, 30},
         .run = {.systems = {LOAD},
@@ -247,7 +247,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "PPTSTATW",
         .tipo = "PPTSTAT",
-        .count = "PPTSTAT",
+        .count = {"PPTSTAT", 18},
         .picker = 1921,
         .limit = {"MAXPPTSTAT4LAYER", 30, 30},
         .run = {.systems = {ILL},
@@ -267,7 +267,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SendVelkW",
         .tipo = "SendVelk",
-        .count = "SENDVELK",
+        .count = {"SENDVELK", 17},
         .picker = 1237,
         .limit = {"MAXCOMANDOVELK4LAYER", 100, 30},
         .insertion = {.code = 43,
@@ -293,7 +293,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SondaW",
         .tipo = "Sonda",
-        .count = "SONDA",
+        .count = {"SONDA", 19},
         .picker = 1281,
         .limit = {"MAXSONDETERMO4LAYER", 100, 30},
         .run = {.systems = {TERMO}, .inquiry = {.alone = true, .turn = 4}},
@@ -311,7 +311,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "CentraleTW",
         .tipo = "CentraleT",
-        .count = "CENTRALET",
+        .count = {"CENTRALET", 20},
         .picker = 1283,
         .limit = {"MAXCETRALET4LAYER", 100, 16},
         .run = {.systems = {TERMO}, .inquiry = {.alone = true, .turn = 1}},
@@ -329,7 +329,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "SorgenteW",
         .tipo = "Sorgente",
-        .count = "SORGENTE",
+        .count = {"SORGENTE", 21},
         .picker = 1285,
         .limit = {"MAXSORGENTE4LAYER", 100, 4},
         .run = {.systems = {DIFF}, .inquiry = {.alone = true, .whole = true}},
@@ -346,7 +346,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "AmpliW",
         .tipo = "Amplificatore",
-        .count = "AMPLI",
+        .count = {"AMPLI", 22},
         .picker = 1287,
         .limit = {"MAXAMPLI4LAYER", 100, 30},
         .run = {.systems = {DIFF}, .identity = "Configuratore_A Configuratore_PF"},
@@ -363,7 +363,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "VelkClockW",
         .tipo = "Velkclock",
-        .count = "VELKCLOCK",
+        .count = {"VELKCLOCK", 23},
         .picker = 1606,
         .limit = {"MAXVELKCLOCK4LAYER", 100, 10},
         .run = {.systems = {ILL}, .identity = "", .configuration = ""},
@@ -375,7 +375,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LuxmetroW",
         .tipo = "LUX",
-        .count = "LUX",
+        .count = {"LUX", 24},
         .picker = 1825,
         .limit = {"MAXLUX4LAYER", 100, 30},
         .run = {.systems = {ILL},
@@ -398,7 +398,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ModScenariW",
         .tipo = "ModScenari",
-        .count = "MODSCENARI",
+        .count = {"MODSCENARI", 25},
         .picker = 1981,
         .limit = {"MAXMODSCENARI4LAYER", 100, 30},
         .run = {.systems = {SS, ILL}, .inquiry = {.alone = true}},
@@ -416,7 +416,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "StopeGOW",
         .tipo = "StopeGo",
-        .count = "STOPEGO",
+        .count = {"STOPEGO", 26},
         .picker = 2100,
         .limit = {"MAXSTOPEGO4LAYER", 100, 30},
         .run = {.systems = {GE},
@@ -435,7 +435,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "ContaImpulsiW",
         .tipo = "ContaImpulsi",
-        .count = "CONTAIMPULSI",
+        .count = {"CONTAIMPULSI", 27},
         .picker = 2101,
         .limit = {"MAXCONTAIMPULSI4LAYER", 100, 30},
         .run = {.systems = {GE}},
@@ -456,7 +456,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "IrSplitW",
         .tipo = "IrSplit",
-        .count = "IRSPLIT",
+        .count = {"IRSPLIT", 28},
         .picker = 2320,
         .limit = {"MAXIRSPLIT4LAYER", 100, 30},
         .run = {.systems = {TERMO},
@@ -477,7 +477,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LMZoneW",
         .tipo = "LMZone",
-        .count = "LMZONE",
+        .count = {"LMZONE", 29},
         .picker = 2503,
         .limit = {"MAXLMZONE4LAYER", 100, 30},
         .run = {.systems = {ILL},
@@ -496,7 +496,7 @@ const QList<ObjectKind> kinds = {
     {
         .array = "LauncherW",
         .tipo = "launcher",
-        .count = "LAUNCHER",
+        .count = {"LAUNCHER", 30},
         .picker = 2538,
         .limit = {"MAXLAUNCHER4LAYER", 100, 30},
         .insertion = {.code = 55,

@@ -19,8 +19,13 @@ struct ObjectKind
 {
     const char *array; ///< Name of its array on a sheet.
     const char *tipo;  ///< Name in project documents.
-    const char *count; ///< Element of project documents: how many of them a sheet has.
-    int picker;        ///< Text: the kind in the list of a sheet's objects.
+    /// How many of them a sheet has, in project documents.
+    struct
+    {
+        const char *element;
+        int place; ///< Among the elements of all kinds: other programs may count on it.
+    } count;
+    int picker; ///< Text: the kind in the list of a sheet's objects.
 
     struct
     {

@@ -279,7 +279,8 @@ void ProjectReader::startSheet(const Attributes &attributes)
 void ProjectReader::readCounts(const DocumentElement &components)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {
-        const DocumentElement *const count = components.child(QLatin1StringView(kind.count));
+        const DocumentElement *const count =
+            components.child(QLatin1StringView(kind.count.element));
         if (count && LeadingInt(count->text) > Limits::objects(kind))
             m_isIncomplete = true;
     }

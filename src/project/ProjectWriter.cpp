@@ -102,8 +102,11 @@ void ProjectWriter::writeCounts(const Sheet &sheet)
     };
     for (const auto &[element, tipo] : ProjectRows::otherCounts)
         write(element, tipo);
+    QMap<int, const ObjectKind *> kinds;
     for (const ObjectKind &kind : ObjectKind::all())
-        write(kind.count, kind.tipo);
+        kinds.insert(kind.count.place, &kind);
+    for (const ObjectKind *kind : std::as_const(kinds))
+        write(kind->count.element, kind->tipo);
     m_lines.close("components");
 }
 

@@ -260,6 +260,24 @@ TEST_F(ProjectFileTest, BannerWhosePictureIsGoneIsSavedAsNone)
     EXPECT_TRUE(document(file).contains("<enable_bannerleft></enable_bannerleft>"));
 }
 
+TEST_F(ProjectFileTest, CountsTheObjectsOfASheetInTheOrderOfTheFormat)
+{
+    Project project;
+    project.addSheet(u"1"_s);
+    const QString file = path(u"a.qvr"_s);
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    const QString written = QString(document(file)).section(u"components>"_s, 1, 1);
+    static const QRegularExpression element(u"<(\\w+)>"_s);
+    QStringList counts;
+    for (const auto &match : element.globalMatch(written))
+        counts.append(match.captured(1));
+    EXPECT_EQ(counts.join(u' '),
+        u"TI_ALLARM TI_SQUARE TI_LOGGER TI_ACQUISITION TI_INTERFACE LABEL SHAPE LINE IMAGE "
+        "MOVIMENTATORE ATTUATORE COMANDO CAMERA WEBSERVER CENTRALEAI CARICOCONTROLLATO SENDVELK "
+        "PPTSTAT SONDA CENTRALET SORGENTE AMPLI VELKCLOCK LUX MODSCENARI STOPEGO CONTAIMPULSI "
+        "IRSPLIT LMZONE LAUNCHER"_s);
+}
+
 TEST_F(ProjectFileTest, WhatTheUserEmptiedStaysEmpty)
 {
     Project project;
