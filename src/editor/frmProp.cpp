@@ -127,9 +127,7 @@ void frmProp::fillPicker()
     m_places.clear();
     for (const SheetObject *object : std::as_const(m_entries)) {
         m_places.insert(object, int(names.size()));
-        names.append(object
-                ? u"%1 -%2-"_s.arg(GetLangString(object->kind().picker)).arg(object->Index)
-                : GetLangString(198));
+        names.append(object ? object->numberedName() : GetLangString(198));
     }
     cmbItemText->clear();
     cmbItemText->addItems(names);

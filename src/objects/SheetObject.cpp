@@ -1,9 +1,12 @@
 #include "objects/SheetObject.h"
 
+#include "common/Language.h"
 #include "objects/ObjectKind.h"
 
 #include <QMetaProperty>
 #include <QSignalBlocker>
+
+using namespace Qt::StringLiterals;
 
 SheetObject::SheetObject(QObject *parent) : QObject(parent) { }
 SheetObject::~SheetObject() = default;
@@ -16,6 +19,11 @@ const ObjectKind &SheetObject::kind() const
 QString SheetObject::Name() const
 {
     return kind().array;
+}
+
+QString SheetObject::numberedName() const
+{
+    return u"%1 -%2-"_s.arg(GetLangString(kind().picker)).arg(Index);
 }
 
 void SheetObject::moveTo(const QPointF &corner)

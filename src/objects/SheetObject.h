@@ -38,6 +38,8 @@ public:
     const ObjectKind &kind() const;
     /// Name of the kind's array on a sheet, such as "AttLuciW".
     QString Name() const;
+    /// How the installer knows it among those of its sheet: "Actuator -3-".
+    QString numberedName() const;
 
     int Index = 0;           ///< Number among the objects of its kind on its sheet, from 1.
     int WhatsThisHelpID = 0; ///< Number of the object's layer.

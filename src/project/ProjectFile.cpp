@@ -102,6 +102,15 @@ void forgetLostBanners(Project &project)
     }
 }
 
+/// Where the installer finds what needs a picture: "Hall, Actuator -3-".
+QString nameOf(const QObject &user)
+{
+    if (const auto *object = qobject_cast<const SheetObject *>(&user))
+        return nameOf(*object->parent()) + ", "_L1 + object->numberedName();
+    const auto *sheet = qobject_cast<const Sheet *>(&user);
+    return sheet ? sheet->Caption() : QString();
+}
+
 /// Collects the files of an archive and packs them.
 class Packing
 {
@@ -112,10 +121,11 @@ public:
     QString pack(const QString &archive)
     {
         forgetLostBanners(m_project);
-        const BoundRows::PictureNames names = [this](const QString &path) { return add(path); };
+        const ProjectWriter::PictureNames names = std::bind_front(&Packing::add, this);
         const QByteArray document = ProjectWriter(m_project, names).write();
+        m_missing.removeDuplicates(); // The pictures of several states may be the same.
         if (!m_missing.isEmpty())
-            return GetLangString(CannotSave) + u'\n' + m_missing.join(u'\n');
+            return GetLangString(CannotSave) + u'\n' + missingText();
 
         const QTemporaryDir work(m_project.folder() + "/save-XXXXXX"_L1);
         QFile file(work.filePath(u"PRJ1.XML"_s));
@@ -134,7 +144,7 @@ public:
 private:
     /// Gives the name under which the picture is packed. One from elsewhere, which could have the
     /// name of another, is copied into the project first.
-    QString add(const QString &path)
+    QString add(const QString &path, const QObject &user)
     {
         if (path.isEmpty())
             return {};
@@ -145,9 +155,17 @@ private:
             QString reason;
             packed = isOwn ? path : m_project.CopyImageToProject(path, &reason).value_or(QString());
             if (packed.isEmpty())
-                m_missing.append(path + ": "_L1 + reason);
+                m_missing.append(QStringList{nameOf(user), path, reason}.join(": "_L1));
         }
         return QFileInfo(packed).fileName();
+    }
+
+    /// As much as the screen has room for: where one picture is missing all may be.
+    QString missingText() const
+    {
+        constexpr int most = 10;
+        return m_missing.mid(0, most).join(u'\n')
+            + (m_missing.size() > most ? u"\n…"_s : QString());
     }
 
     Project &m_project;

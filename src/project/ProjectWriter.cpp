@@ -23,12 +23,12 @@ void ProjectWriter::writeSettings()
 {
     const ProjectSettings &settings = *m_project.settings();
     // The settings hold the bare names of files in the project's folder.
-    const auto bannerNames = [this](const QString &file) {
-        return file.isEmpty() ? file : m_names(m_project.folder() + u'/' + file);
+    const auto bannerNames = [&](const QString &file) {
+        return file.isEmpty() ? file : m_names(m_project.folder() + u'/' + file, settings);
     };
     const auto section = [&](const char *name, const BoundRows &rows) {
         m_lines.open(name);
-        rows.write(settings, m_lines, m_names);
+        rows.write(settings, m_lines, namesFor(settings));
         m_lines.close(name);
     };
     ProjectRows::header().write(settings, m_lines, bannerNames);
@@ -71,19 +71,19 @@ void ProjectWriter::writeSheet(const Sheet &sheet)
     writeCounts(sheet);
 
     m_lines.open("element");
-    ProjectRows::background().write(sheet, m_lines, m_names);
+    ProjectRows::background().write(sheet, m_lines, namesFor(sheet));
     m_lines.close("element");
 
     // From the lowest to the topmost: reading puts each object on top of those before it.
     QHash<const SheetObject *, QList<const StoredElement *>> stored;
     for (const StoredElement &element : sheet.storedElements())
         stored[element.below].append(&element);
-    writeStored(stored.value(nullptr));
+    writeStored(stored.value(nullptr), sheet);
     for (auto object = sheet.objects().crbegin(); object != sheet.objects().crend(); ++object) {
         m_lines.open("element");
-        BoundRows::of((*object)->kind()).write(**object, m_lines, m_names);
+        BoundRows::of((*object)->kind()).write(**object, m_lines, namesFor(**object));
         m_lines.close("element");
-        writeStored(stored.value(*object));
+        writeStored(stored.value(*object), sheet);
     }
     m_lines.close("layer");
 }
@@ -110,13 +110,18 @@ void ProjectWriter::writeCounts(const Sheet &sheet)
     m_lines.close("components");
 }
 
-void ProjectWriter::writeStored(const QList<const StoredElement *> &elements)
+void ProjectWriter::writeStored(const QList<const StoredElement *> &elements, const Sheet &sheet)
 {
     for (const StoredElement *element : elements) {
         for (const QString &picture : element->pictures)
-            m_names(m_project.folder() + u'/' + picture);
+            m_names(m_project.folder() + u'/' + picture, sheet);
         m_lines.open("element");
         m_lines.append(element->lines);
         m_lines.close("element");
     }
+}
+
+BoundRows::PictureNames ProjectWriter::namesFor(const QObject &user) const
+{
+    return [this, &user](const QString &path) { return m_names(path, user); };
 }

@@ -11,8 +11,11 @@ struct StoredElement;
 class ProjectWriter
 {
 public:
-    /// The names are asked for each picture of the project, by its path.
-    ProjectWriter(const Project &project, const BoundRows::PictureNames &names)
+    /// Gives a picture its name in the document, by its path and by what needs it: an object, a
+    /// sheet or the settings.
+    using PictureNames = std::function<QString(const QString &path, const QObject &user)>;
+
+    ProjectWriter(const Project &project, const PictureNames &names)
         : m_project(project), m_names(names)
     {
     }
@@ -25,9 +28,10 @@ private:
     void writeTariffs();
     void writeSheet(const Sheet &sheet);
     void writeCounts(const Sheet &sheet);
-    void writeStored(const QList<const StoredElement *> &elements);
+    void writeStored(const QList<const StoredElement *> &elements, const Sheet &sheet);
+    BoundRows::PictureNames namesFor(const QObject &user) const;
 
     const Project &m_project;
-    const BoundRows::PictureNames &m_names;
+    const PictureNames &m_names;
     DocumentLines m_lines;
 };

@@ -54,7 +54,7 @@ TEST_F(ExampleHouse, IsSavedTheSameAfterARunAndAnotherSkin)
     target->setSystemAddress(u"5"_s);
     several->ServerDataSet(target);
     const auto saved = [&project] {
-        return ProjectWriter(project, [](const QString &path) { return path; })
+        return ProjectWriter(project, [](const QString &path, auto &) { return path; })
             .write()
             .toStdString();
     };

@@ -58,7 +58,7 @@ protected:
 
     QByteArray document() const
     {
-        return ProjectWriter(project, [](const QString &path) { return path; }).write();
+        return ProjectWriter(project, [](const QString &path, auto &) { return path; }).write();
     }
 
     Project project;

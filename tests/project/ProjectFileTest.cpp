@@ -7,6 +7,7 @@
 #include "common/Language.h"
 #include "common/Zip.h"
 #include "objects/Limits.h"
+#include "objects/actuators/AttLuciQBL30.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/climate/CentraleT.h"
 #include "objects/drawing/SheetLabel.h"
@@ -258,6 +259,30 @@ TEST_F(ProjectFileTest, BannerWhosePictureIsGoneIsSavedAsNone)
     const QString file = path(u"a.qvr"_s);
     ASSERT_EQ(ProjectFile::save(*project, file), QString());
     EXPECT_TRUE(document(file).contains("<enable_bannerleft></enable_bannerleft>"));
+}
+
+TEST_F(ProjectFileTest, TellsWhatNeedsTheMissingPictures)
+{
+    Project project;
+    Sheet *const hall = project.addSheet(u"Hall"_s);
+    const QString lost = path(u"lost.gif"_s);
+    hall->Picture = lost;
+    for (int i = 0; i < 2; ++i) {
+        auto *const picture = new SheetPicture;
+        picture->Picture = i == 0 ? write(u"a.gif"_s, "a") : lost;
+        ASSERT_TRUE(hall->add(picture));
+    }
+    const QStringList lines = ProjectFile::save(project, path(u"a.qvr"_s)).split(u'\n');
+    ASSERT_EQ(lines.size(), 3);
+    EXPECT_TRUE(lines[1].startsWith("Hall: "_L1 + lost)) << lines[1].toStdString();
+    EXPECT_TRUE(lines[2].startsWith("Hall, Picture -2-: "_L1 + lost)) << lines[2].toStdString();
+
+    for (int i = 0; i < 30; ++i) {
+        auto *const lamp = new AttLuciQBL30;
+        lamp->setProperty("PictureOn", lost);
+        ASSERT_TRUE(hall->add(lamp));
+    }
+    EXPECT_LT(ProjectFile::save(project, path(u"a.qvr"_s)).count(u'\n'), 12) << "for a screen";
 }
 
 TEST_F(ProjectFileTest, CountsTheObjectsOfASheetInTheOrderOfTheFormat)
