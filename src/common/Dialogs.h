@@ -28,6 +28,7 @@ enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 
 // Texts for the user that many places show.
 constexpr int Attention = 102; ///< The title of nearly every message.
 constexpr int Continue = 119;
+constexpr int InvalidFile = 423;
 constexpr int CannotSave = 812;
 constexpr int WrongEntry = 2344;
 

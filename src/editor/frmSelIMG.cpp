@@ -52,6 +52,7 @@ QLabel *makePreview(const QString &name)
     preview->setFixedSize(previewSize);
     preview->setFrameShape(QFrame::StyledPanel);
     preview->setAlignment(Qt::AlignCenter);
+    preview->setWordWrap(true);
     return preview;
 }
 
@@ -153,6 +154,8 @@ void frmSelIMG::showFile()
     const QPixmap picture = ReadPicture(m_file);
     m_size = picture.size();
     showPicture(*ingAnte, picture);
+    if (!m_file.isEmpty() && picture.isNull())
+        ingAnte->setText(GetLangString(InvalidFile));
     m_buttons->cmdOk->setEnabled(!picture.isNull());
 }
 

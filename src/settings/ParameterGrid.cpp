@@ -145,8 +145,12 @@ void ParameterGrid::choosePicture(const QString &key)
     FileDialog dialog;
     dialog.filter = u"image(*.BMP;*.JPG;*.GIF)|*.bmp;*.jpg;*.gif"_s;
     dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
-    if (!dialog.ShowOpen() || ReadPicture(dialog.fileName).isNull())
+    if (!dialog.ShowOpen())
         return;
+    if (ReadPicture(dialog.fileName).isNull()) {
+        tell(GetLangString(InvalidFile));
+        return;
+    }
     m_pictures.insert(key, dialog.fileName);
     m_values.insert(key, QFileInfo(dialog.fileName).completeBaseName());
     fill();

@@ -14,10 +14,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-constexpr int InvalidSound = 423; // A text for the user.
-}
-
 frmOptRunTime::frmOptRunTime(QWidget *owner)
     : SettingsDialog(u"frmOptRunTime"_s, 954, owner), m_sound(ProgramSettings::WavAllarm),
       lblWav(new QLabel)
@@ -55,7 +51,7 @@ void frmOptRunTime::changeSound()
     if (!dialog.ShowOpen())
         return;
     if (!AlarmSound::canPlay(dialog.fileName)) {
-        tell(GetLangString(InvalidSound));
+        tell(GetLangString(InvalidFile));
         return;
     }
     m_sound = dialog.fileName;

@@ -29,6 +29,8 @@ bool isPhotograph(QStringView address)
 bool standsAlone(QIODevice &drawing)
 {
     QXmlStreamReader xml(&drawing);
+    // As Qt draws them: drawings cut out of web pages don't declare their prefixes.
+    xml.setNamespaceProcessing(false);
     while (!xml.atEnd()) {
         xml.readNext();
         if (xml.isProcessingInstruction()

@@ -18,6 +18,7 @@
 #include <QApplication>
 #include <QFileSystemModel>
 #include <QImage>
+#include <QLabel>
 #include <QListView>
 #include <QPushButton>
 #include <QSpinBox>
@@ -107,13 +108,17 @@ TEST_F(PropertyWindowsTest, APictureIsOneThatCanBeShown)
     EXPECT_FALSE(canConfirm());
     files->setCurrentIndex(index(files, broken.fileName()));
     EXPECT_FALSE(canConfirm());
+    auto *const preview = chooser.findChild<QLabel *>(u"ingAnte"_s);
+    EXPECT_EQ(preview->text(), GetLangString(InvalidFile));
     chooser.accept(); // By a double click.
     EXPECT_EQ(chooser.result(), QDialog::Rejected);
 
     files->setCurrentIndex(index(files, folder.filePath(u"a.png"_s)));
     EXPECT_TRUE(canConfirm());
+    EXPECT_FALSE(preview->pixmap().isNull());
     folders->setCurrentIndex(index(folders, u"/"_s));
     EXPECT_FALSE(canConfirm());
+    EXPECT_EQ(preview->text(), u"");
     folders->setCurrentIndex(index(folders, folder.path()));
     EXPECT_FALSE(files->selectionModel()->hasSelection());
     files->setCurrentIndex(index(files, folder.filePath(u"a.png"_s)));

@@ -236,6 +236,7 @@ TEST_F(frmConfigMonTest, TakesPicturesForTheBannerThatCanBeRead)
     emit grid().buttonPressed(u"enable_bannerleft"_s);
     DialogAnswers::file = [](const FileDialog &, bool) { return u"/no/such/picture.bmp"_s; };
     emit grid().buttonPressed(u"enable_bannerright"_s);
+    EXPECT_EQ(messages, QStringList(GetLangString(InvalidFile)));
     EXPECT_EQ(grid().rows().value(u"enable_bannerleft"_s), u"logo.new"_s);
     const QString lost = project.folder() + "/lost.bmp"_L1;
     QFile::copy(picture, lost);

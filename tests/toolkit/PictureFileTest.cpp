@@ -28,6 +28,12 @@ QString image(const QString &address)
     return head + "<image width='9' height='9' xlink:href='"_L1 + address + "'/></svg>"_L1;
 }
 
+/// As a drawing is that was cut out of a web page.
+QString undeclared(QString drawing)
+{
+    return drawing.remove(u" xmlns:xlink='http://www.w3.org/1999/xlink'"_s);
+}
+
 class PictureFileTest : public testing::Test
 {
 protected:
@@ -52,6 +58,7 @@ TEST_F(PictureFileTest, ReadsWhatNeedsNoOtherFile)
             + "<rect width='&size;' height='&size;'/></svg>"_L1,
         image("data:image/png;base64,\n"_L1 + base64("PNG")),
         image("data:image/jpeg;base64,"_L1 + base64("JPG")),
+        undeclared(image("data:image/png;base64,"_L1 + base64("PNG"))),
     };
     for (const QString &drawing : drawings)
         EXPECT_EQ(read(drawing.toUtf8()), QSize(40, 30)) << drawing.toStdString();
@@ -71,7 +78,10 @@ TEST_F(PictureFileTest, ReadsNothingThatLeadsOn)
     prefixed.replace("<svg xmlns="_L1, "<?xml version='1.0'?><s:svg xmlns:s="_L1)
         .replace("<image"_L1, "<s:image"_L1)
         .replace("</svg"_L1, "</s:svg"_L1);
-    const QString drawings[] = {itself, prefixed, image(pipe), image(within),
+    const QString byDefault = "<!DOCTYPE svg [<!ATTLIST image xlink:href CDATA '"_L1 + pipe
+        + "'>]>"_L1 + undeclared(head) + "<image width='9' height='9'/></svg>"_L1;
+    const QString drawings[] = {itself, undeclared(itself), prefixed, byDefault, image(pipe),
+        image(within),
         image(
             "data:image/png;base64,"_L1 + base64("PNG") + ",base64,"_L1 + within.section(u',', 1)),
         "<?xml-stylesheet type=\"text/css\" href=\""_L1 + pipe + "\"?>"_L1 + head + "</svg>"_L1};
