@@ -5,10 +5,11 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/RunningProgram.h"
+#include "toolkit/Clock.h"
 
-#include <QCryptographicHash>
 #include <QDesktopServices>
-#include <QProcess>
+#include <QDir>
+#include <QStandardPaths>
 #include <QUrl>
 
 using namespace Qt::StringLiterals;
@@ -16,11 +17,22 @@ using namespace Qt::StringLiterals;
 namespace {
 const QString accepted = u"AcceptedPrograms"_s;
 
-/// What an INI file can take as a key for any text.
-QString keyOf(const QString &command)
+QString argumentIn(const QString &command)
 {
-    return QString::fromLatin1(
-        QCryptographicHash::hash(command.toUtf8(), QCryptographicHash::Sha256).toHex());
+    return command.section(u"\" \""_s, 1).remove(u'"');
+}
+
+/// The command as it leads to the same program from any folder; empty when it leads to none. Links
+/// in the path stay, since an update may turn them.
+QString fromAnyFolder(const QString &command)
+{
+    const QString program = ProgramIn(command);
+    const QString argument = argumentIn(command);
+    if (program.isEmpty() || QDir::isAbsolutePath(program))
+        return command;
+    const QString path = program.contains(u'/') ? QDir::current().absoluteFilePath(program)
+                                                : QStandardPaths::findExecutable(program);
+    return path.isEmpty() || argument.isEmpty() ? path : u"\"%1\" \"%2\""_s.arg(path, argument);
 }
 
 /// All of a command in view: nothing stands below many empty lines, nor in another order than it is
@@ -57,28 +69,44 @@ void OpenUrlInBrowser(const QString &address)
 
 bool RunProgram(const QString &command, const QString &argument)
 {
-    const QString separator = u"\" \""_s;
-    const QString program = command.section(separator, 0, 0).remove(u'"');
-    const QString ownArgument = command.section(separator, 1).remove(u'"');
+    if (ProgramIn(command).isEmpty())
+        return false;
+    if (ShowRunningProgram(command))
+        return true;
+    // Until it has opened a window, users click twice or again.
+    constexpr int patience = 10'000;
+    static struct
+    {
+        QString command;
+        qint64 time = 0;
+    } last;
+    if (last.command == command && Clock::monotonic() < last.time + patience
+        && IsProgramRunning(command))
+        return true;
+    const QString ownArgument = argumentIn(command);
     QStringList arguments{ownArgument.isEmpty() ? argument : ownArgument};
     arguments.removeAll(QString());
-    return !program.isEmpty()
-        && (ShowRunningProgram(program) || QProcess::startDetached(program, arguments));
+    last = {command, Clock::monotonic()};
+    return StartCommand(command, arguments) != 0;
 }
 
-void RunProjectProgram(QString command)
+void RunProjectProgram(const QString &command)
 {
-    if (!command.isEmpty() && ReadIni(ProgramIniFile(), accepted, keyOf(command)).isEmpty()) {
-        if (!ask(inFullView(command) + "\n\n"_L1 + GetLangString(Continue),
-                MsgQuestion | MsgDefaultNo))
+    const QString line = fromAnyFolder(command);
+    if (line.isEmpty())
+        return;
+    if (ReadIni(ProgramIniFile(), accepted, CommandKey(line)).isEmpty()) {
+        if (!ask(
+                GetLangString(Continue) + "\n\n"_L1 + inFullView(line), MsgQuestion | MsgDefaultNo))
             return;
-        AcceptProgram(command);
+        AcceptProgram(line);
     }
-    RunProgram(command);
+    RunProgram(line);
 }
 
 void AcceptProgram(const QString &command)
 {
-    if (!command.isEmpty())
-        WriteIni(ProgramIniFile(), accepted, keyOf(command), command.simplified());
+    const QString line = fromAnyFolder(command);
+    if (!line.isEmpty())
+        WriteIni(ProgramIniFile(), accepted, CommandKey(line), line.simplified());
 }

@@ -16,6 +16,6 @@ bool RunProgram(const QString &command, const QString &argument = {});
 
 /// The same for a command that a project brings along, which may be a stranger's: the user sees all
 /// of it and is asked, until he has accepted it once.
-void RunProjectProgram(QString command);
+void RunProjectProgram(const QString &command);
 /// Notes that this user wants that very command, whichever project it is in.
 void AcceptProgram(const QString &command);

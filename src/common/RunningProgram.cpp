@@ -1,26 +1,80 @@
 #include "common/RunningProgram.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
+#include <QProcess>
 #include <QSet>
 
+#include <ctime>
 #include <memory>
+#include <unistd.h>
 #include <xcb/xcb.h>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
-/// Those of this user that run the file at that path.
-QSet<quint32> processesOf(const QString &path)
+/// In the environment of a process it tells for which command it was started, and when. Whatever
+/// the process starts inherits that, so a script's program is found though the script has ended.
+const QString startMark = u"QUORVANE_STARTED"_s;
+
+QByteArray readSystemFile(const QString &path)
 {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+/// How long the computer runs, in seconds.
+double upTime()
+{
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+}
+
+/// How long it had run when a process began.
+double startOf(quint32 process)
+{
+    constexpr int startTime = 19; // Counted from behind the name, which may hold anything.
+    const QByteArray state = readSystemFile(u"/proc/%1/stat"_s.arg(process));
+    const QByteArrayList fields = state.mid(state.lastIndexOf(')') + 2).split(' ');
+    return fields.value(startTime).toDouble() / double(sysconf(_SC_CLK_TCK));
+}
+
+/// The whole mark of a process, if it was started for that command.
+QByteArray markOf(quint32 process, const QString &command)
+{
+    const QByteArray wanted = (startMark + u'=' + CommandKey(command) + u'@').toLatin1();
+    const QByteArrayList environment =
+        readSystemFile(u"/proc/%1/environ"_s.arg(process)).split('\0');
+    const auto mark = std::ranges::find_if(
+        environment, [&](const QByteArray &entry) { return entry.startsWith(wanted); });
+    return mark == environment.end() ? QByteArray() : *mark;
+}
+
+/// Those of this user that run its program, or were started for it.
+QSet<quint32> processesOf(const QString &command)
+{
+    const QString program = QFileInfo(ProgramIn(command)).canonicalFilePath();
     QSet<quint32> result;
-    const QString program = QFileInfo(path).canonicalFilePath();
-    const QStringList names =
-        program.isEmpty() ? QStringList() : QDir(QStringLiteral("/proc")).entryList(QDir::Dirs);
-    for (const QString &name : names) {
+    QHash<QByteArray, QSet<quint32>> starts;
+    for (const QString &name : QDir(u"/proc"_s).entryList(QDir::Dirs)) {
         bool isProcess = false;
         const quint32 id = name.toUInt(&isProcess);
-        if (isProcess && QFile::symLinkTarget(QStringLiteral("/proc/%1/exe").arg(id)) == program)
+        if (!isProcess)
+            continue;
+        if (!program.isEmpty() && QFile::symLinkTarget(u"/proc/%1/exe"_s.arg(id)) == program)
             result.insert(id);
+        if (const QByteArray mark = markOf(id, command); !mark.isEmpty())
+            starts[mark].insert(id);
+    }
+    for (const auto &[mark, family] : starts.asKeyValueRange()) {
+        // Once a program is closed, what the user has opened from it doesn't stand for it.
+        constexpr double atOnce = 2;
+        const double time = mark.mid(mark.indexOf('@') + 1).toDouble();
+        if (std::ranges::any_of(family, [&](quint32 id) { return startOf(id) < time + atOnce; }))
+            result.unite(family);
     }
     return result;
 }
@@ -103,9 +157,42 @@ bool showWindowOf(const QSet<quint32> &processes)
 
 } // namespace
 
-bool ShowRunningProgram(const QString &path)
+QString ProgramIn(const QString &command)
 {
-    return showWindowOf(processesOf(path));
+    return command.section(u"\" \""_s, 0, 0).remove(u'"');
+}
+
+QString CommandKey(const QString &command)
+{
+    return QString::fromLatin1(
+        QCryptographicHash::hash(command.toUtf8(), QCryptographicHash::Sha256).toHex());
+}
+
+qint64 StartCommand(const QString &command, const QStringList &arguments)
+{
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert(startMark, CommandKey(command) + u'@' + QString::number(upTime(), 'f', 2));
+    QProcess start;
+    start.setProcessEnvironment(environment);
+    start.setProgram(ProgramIn(command));
+    start.setArguments(arguments);
+    qint64 process = 0;
+    return start.startDetached(&process) ? process : 0;
+}
+
+bool IsProgramRunning(const QString &command)
+{
+    return !processesOf(command).isEmpty();
+}
+
+bool IsProgramRunning(qint64 process, const QString &command)
+{
+    return !markOf(quint32(process), command).isEmpty();
+}
+
+bool ShowRunningProgram(const QString &command)
+{
+    return showWindowOf(processesOf(command));
 }
 
 bool ShowRunningProgram(qint64 process)

@@ -1,6 +1,8 @@
 #include "../Browser.h"
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "../Script.h"
+#include "../WaitUntil.h"
 #include "ConsoleAtWork.h"
 
 #include "app/MDIForm1.h"
@@ -344,6 +346,27 @@ TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
     leave(u"cmdDesign"_s);
     EXPECT_TRUE(lamp->Visible());
     EXPECT_TRUE(std::unique_ptr<QMenu>(window.createPopupMenu()));
+}
+
+TEST_F(RunModeTest, TheLightingProgramStartsWithTheFirstRunAlone)
+{
+    const QString program = writeScript(folder, "echo $1 >> \"$0.log\"\nexec sleep 2\n");
+    const auto hasTold = [&](const QByteArray &starts) {
+        return waitUntil([&] {
+            QFile log(program + ".log"_L1);
+            return log.open(QFile::ReadOnly) && log.readAll() == starts;
+        });
+    };
+    const QScopedValueRollback before(APPConfig);
+    APPConfig.SetFunctionPath(1, program);
+    window.project()->settings()->function_1 = 1;
+
+    click(u"btRun"_s);
+    EXPECT_TRUE(hasTold("/silent\n"));
+    leave(u"cmdOK"_s);
+    click(u"btRun"_s);
+    window.findChild<MyButton *>(u"smbuttonFunction92"_s)->clicked();
+    EXPECT_TRUE(hasTold("/silent\n/nosplash\n")) << "only a window could come forward";
 }
 
 TEST_F(RunModeTest, AGatewayFoundTwiceDisturbsNobodyWhoIsAnswering)

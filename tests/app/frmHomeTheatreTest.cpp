@@ -2,6 +2,7 @@
 
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "../Script.h"
 #include "../WaitUntil.h"
 #include "common/ProgramSettings.h"
 #include "toolkit/MyButton.h"
@@ -32,16 +33,13 @@ protected:
     /// A program that notes what it is told and runs for a while.
     void writeProgram() const
     {
-        QFile program(folder.filePath(u"theatre"_s));
-        ASSERT_TRUE(program.open(QFile::WriteOnly));
-        program.write("#!/bin/sh\nprintf '%s|' \"$@\" >> \"$0.log\"\nexec sleep 2\n");
-        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-        ProgramSettings::HOMETHEATRERUN = program.fileName();
+        ProgramSettings::HOMETHEATRERUN =
+            writeScript(folder, "printf '%s|' \"$@\" >> \"$0.log\"\nexec sleep 2\n");
         ProgramSettings::HOMETHEATRERUNPARAM = u"--film \"Blue $(sea)\""_s;
     }
     QByteArray told() const
     {
-        QFile log(folder.filePath(u"theatre.log"_s));
+        QFile log(folder.filePath(u"script.log"_s));
         return log.open(QFile::ReadOnly) ? log.readAll() : QByteArray();
     }
 

@@ -3,15 +3,23 @@
 #include "../Browser.h"
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "../Script.h"
+#include "../WaitUntil.h"
 #include "common/Language.h"
+#include "common/RunningProgram.h"
+#include "toolkit/Clock.h"
 
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QFileSystemWatcher>
+#include <QProcess>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QTimer>
 
 #include <gmock/gmock.h>
+
+#include <csignal>
 
 using namespace Qt::StringLiterals;
 
@@ -59,6 +67,49 @@ TEST(OtherPrograms, StartsAProgramWithItsArgumentAsOneAndWithoutAShell)
     EXPECT_FALSE(RunProgram({}));
 }
 
+TEST(OtherPrograms, KnowsAProgramByWhatItsScriptHasStarted)
+{
+    const QTemporaryDir folder;
+    const QString script = writeScript(folder, "sleep 20 & echo $! > \"$0.log\"\n");
+    const QString command = u"\"%1\" \"film\""_s.arg(script);
+
+    // What was opened later from a program that is closed now.
+    QProcessEnvironment environment;
+    environment.insert(u"QUORVANE_STARTED"_s, CommandKey(command) + "@0"_L1);
+    QProcess later;
+    later.setProcessEnvironment(environment);
+    later.start(u"/bin/sleep"_s, {u"20"_s});
+    ASSERT_TRUE(later.waitForStarted());
+    EXPECT_FALSE(IsProgramRunning(command));
+
+    const qint64 process = StartCommand(command, {});
+    QFile log(script + ".log"_L1);
+    ASSERT_TRUE(waitUntil([&] { return log.size() > 0 && !IsProgramRunning(process, command); }));
+    EXPECT_TRUE(IsProgramRunning(command));
+    EXPECT_FALSE(IsProgramRunning(script)) << "another film";
+    ASSERT_TRUE(log.open(QFile::ReadOnly));
+    kill(log.readAll().toInt(), SIGKILL);
+    EXPECT_TRUE(waitUntil([&] { return !IsProgramRunning(command); }));
+    later.kill();
+    later.waitForFinished();
+}
+
+TEST(OtherPrograms, StartsOnceForAnImpatientUser)
+{
+    ManualClock clock;
+    const QTemporaryDir folder;
+    const QString script = writeScript(folder, "echo $1 >> \"$0.log\"\nexec sleep 2\n");
+    const auto starts = [&] {
+        QFile log(script + ".log"_L1);
+        return log.open(QFile::ReadOnly) ? log.readAll() : QByteArray();
+    };
+    EXPECT_TRUE(RunProgram(script, u"a"_s));
+    EXPECT_TRUE(RunProgram(script, u"b"_s));
+    clock.advance(10'000);
+    EXPECT_TRUE(RunProgram(script, u"c"_s)) << "it may hide, and show itself when it's told again";
+    EXPECT_TRUE(waitUntil([&] { return starts() == "a\nc\n"; }));
+}
+
 TEST_F(ProjectProgramTest, RunsOnceItsWholeCommandIsAccepted)
 {
     const QString command = u"\"/no/program\" \"-c\n\n\n\u202Eremove\""_s;
@@ -67,9 +118,34 @@ TEST_F(ProjectProgramTest, RunsOnceItsWholeCommandIsAccepted)
     answer = AnswerYes;
     RunProjectProgram(command);
     RunProjectProgram(command);
-    const QString question = u"\"/no/program\" \"-c \uFFFDremove\"\n\n"_s + GetLangString(119);
+    const QString question = GetLangString(Continue) + u"\n\n\"/no/program\" \"-c \uFFFDremove\""_s;
     EXPECT_THAT(messages, testing::ElementsAre(question, question));
     RunProjectProgram(command + u' ');
     EXPECT_EQ(messages.size(), 3) << "another command";
+}
+
+/// Unlike an absolute one, a relative command leads to another program in each folder.
+TEST_F(ProjectProgramTest, ARelativeCommandIsAcceptedForItsFolderAlone)
+{
+    const QString before = QDir::currentPath();
+    const QTemporaryDir folders[2];
+    for (const QTemporaryDir &folder : folders) {
+        messages.clear();
+        ASSERT_TRUE(QDir::setCurrent(folder.path()));
+        RunProjectProgram(u"\"bin/player\" \"film\""_s);
+        RunProjectProgram(u"\"bin/player\" \"film\""_s);
+        RunProjectProgram(u"bin/player"_s);
+        ASSERT_EQ(messages.size(), 2);
+        const QString line = messages.first().remove(QChar(0x200B)).section(u'\n', -1);
+        EXPECT_EQ(line, u"\"%1/bin/player\" \"film\""_s.arg(QDir::currentPath()));
+    }
+    QDir::setCurrent(before);
+    // A bare name is looked for where programs are.
+    messages.clear();
+    AcceptProgram(u"true"_s);
+    RunProjectProgram(u"true"_s);
+    RunProjectProgram(QStandardPaths::findExecutable(u"true"_s));
+    RunProjectProgram(u"no-such-program"_s);
+    EXPECT_THAT(messages, testing::IsEmpty());
 }
 } // namespace

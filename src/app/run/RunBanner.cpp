@@ -16,7 +16,6 @@
 #include <QFileInfo>
 #include <QMouseEvent>
 #include <QPainter>
-#include <QProcess>
 #include <QStyle>
 
 using namespace Qt::StringLiterals;
@@ -123,9 +122,8 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
         MyButton *shown = m_items[id].button = new MyButton(this);
         shown->setObjectName(u"smbuttonFunction%1"_s.arg(id));
         connect(shown, &MyButton::clicked, this, [shown] {
-            // The path may hold blanks, so it is never part of a command line.
             if (QFileInfo(shown->Tag).isFile())
-                QProcess::startDetached(shown->Tag, {u"/nosplash"_s});
+                RunProgram(shown->Tag, u"/nosplash"_s);
         });
     }
 }

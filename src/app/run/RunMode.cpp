@@ -16,6 +16,7 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/RunningProgram.h"
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
@@ -27,7 +28,6 @@
 #include <QApplication>
 #include <QFileInfo>
 #include <QLayout>
-#include <QProcess>
 #include <QRandomGenerator>
 #include <QToolBar>
 
@@ -236,8 +236,8 @@ void RunMode::begin(const RunDevices &devices)
     const ProjectSettings &settings = *m_window.project()->settings();
     m_homeTheatre->begin();
     const QString console = APPConfig.GetFunctionPath(1);
-    if (settings.function_1 != 0 && QFileInfo(console).isFile())
-        QProcess::startDetached(console, {u"/silent"_s});
+    if (settings.function_1 != 0 && QFileInfo(console).isFile() && !IsProgramRunning(console))
+        StartCommand(console, {u"/silent"_s});
 
     if (settings.abilitato) {
         if (!passAccessDelay()) {

@@ -56,8 +56,8 @@ bool frmHomeTheatre::ActivateHomeTheatre()
     if (!QFileInfo(program).isFile())
         return false;
     // One that was started a moment ago has no window yet.
-    const bool isStarting = m_process != 0 && QFileInfo::exists(u"/proc/%1"_s.arg(m_process));
-    return ShowRunningProgram(program) || isStarting
-        || QProcess::startDetached(
-            program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM), {}, &m_process);
+    if (ShowRunningProgram(program) || IsProgramRunning(m_process, program))
+        return true;
+    m_process = StartCommand(program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM));
+    return m_process != 0;
 }
