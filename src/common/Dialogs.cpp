@@ -7,10 +7,14 @@
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
+#include <QLabel>
+#include <QLayout>
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QMessageBox>
+#include <QPlainTextEdit>
 #include <QPointer>
+#include <QScreen>
 
 using namespace Qt::StringLiterals;
 
@@ -126,6 +130,24 @@ protected:
     }
 };
 
+/// A text higher than half of the screen scrolls, since the buttons below it would be out of sight.
+void keepOnScreen(QMessageBox &box)
+{
+    auto *const text = box.findChild<QLabel *>(u"qt_msgbox_label"_s);
+    constexpr int widest = 500; // What Qt gives to a text that it breaks into lines.
+    const QSize half = box.screen()->availableSize() / 2;
+    const QSize room(std::min(half.width(), widest), half.height());
+    const QRect needed = box.fontMetrics().boundingRect(
+        QRect({}, room), Qt::TextWordWrap | Qt::TextWrapAnywhere, box.text());
+    if (!text || needed.height() <= room.height())
+        return;
+    auto *const view = new QPlainTextEdit(box.text());
+    view->setReadOnly(true);
+    view->setFixedSize(room);
+    delete box.layout()->replaceWidget(text, view);
+    text->hide();
+}
+
 void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString &title)
 {
     QString text = prompt;
@@ -155,6 +177,7 @@ void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString
         box.setDefaultButton(QMessageBox::No);
     else
         box.setDefaultButton(box.button(QMessageBox::Yes) ? QMessageBox::Yes : QMessageBox::Ok);
+    keepOnScreen(box);
 }
 }
 

@@ -9,7 +9,9 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QPlainTextEdit>
 #include <QProxyStyle>
+#include <QScreen>
 #include <QTest>
 #include <QTimer>
 
@@ -81,6 +83,25 @@ TEST(DialogsTest, EnterAnswersAlikeOnEveryDesktop)
         EXPECT_EQ(MsgBoxX("Erase?", MsgYesNo | MsgDefaultNo), AnswerNo) << order;
     }
     QApplication::setStyle(before);
+}
+
+TEST(DialogsTest, LongTextsLeaveTheButtonsOnTheScreen)
+{
+    for (const QString &text : {QString("one\n"), QString("word "), QString("x")}) {
+        for (int count = 10; count < 10'000; count *= 2) {
+            whenShown<QMessageBox>([](QMessageBox *box) {
+                const QSize screen = box->screen()->availableSize();
+                EXPECT_EQ(box->size().boundedTo(screen), box->size());
+                QTest::keyClick(box, Qt::Key_Return);
+            });
+            EXPECT_EQ(MsgBoxX(text.repeated(count)), 1);
+        }
+    }
+    whenShown<QMessageBox>([](QMessageBox *box) {
+        EXPECT_EQ(box->findChild<QPlainTextEdit *>()->toPlainText().size(), 9000);
+        box->close();
+    });
+    MsgBoxX(QString(9000, 'x'));
 }
 
 TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
