@@ -72,8 +72,13 @@ TEST_F(HomeTheatreTest, HeldItMovesAndStartsNothing)
 {
     writeProgram();
     const QPoint before = button.pos();
-    QTest::mousePress(picture, Qt::LeftButton, {}, {10, 10});
+    QTest::mousePress(picture, Qt::LeftButton, {}, {40, 40});
+    emit picture->moved(Qt::LeftButton, {}, {90, 10}); // Away, and back again.
     clock.advance(700);
+    emit picture->moved(Qt::LeftButton, {}, {30, 10});
+    clock.advance(500);
+    emit picture->moved(Qt::LeftButton, {}, {10, 10}); // Pulled before it gives way.
+    clock.advance(200);
     emit picture->moved(Qt::LeftButton, {}, {-50, -20});
     QTest::mouseRelease(picture, Qt::LeftButton, {}, {10, 10});
     EXPECT_EQ(button.pos(), before - QPoint(60, 30));

@@ -15,7 +15,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int HoldToMove = 600;
-constexpr int HoldBox = 5; ///< Moved further before that, it stays a click.
+constexpr int HoldBox = 5;
 
 /// Brackets at the corners of the window.
 class MoveMarks : public QWidget
@@ -57,8 +57,7 @@ MyButton *FloatingTool::addButton(const QString &name, const QSize &size)
     auto *const button = new MyButton(this);
     button->setObjectName(name);
     button->setFixedSize(size);
-    connect(button, &MyButton::pressed, this,
-        [this](Qt::MouseButton pressed, auto, const QPointF &at) { press(pressed, at); });
+    connect(button, &MyButton::pressed, this, [this](auto, auto, const QPointF &at) { press(at); });
     connect(button, &MyButton::moved, this, [this](auto, auto, const QPointF &at) { drag(at); });
     connect(button, &MyButton::released, this, &FloatingTool::release);
     connect(button, &MyButton::clicked, this, [this, button] {
@@ -90,22 +89,33 @@ void FloatingTool::hideEvent(QHideEvent *event)
     WriteIni(ProgramIniFile(), m_section, u"TOP"_s, QString::number(toTwips(y())));
 }
 
-void FloatingTool::press(Qt::MouseButton button, const QPointF &at)
+void FloatingTool::press(const QPointF &at)
+{
+    m_wasMoved = false;
+    hold(at);
+}
+
+void FloatingTool::hold(const QPointF &at)
 {
     m_start = at;
-    m_wasMoved = false;
     // A held key presses the button too, but moves nothing.
-    if (button == Qt::LeftButton && QGuiApplication::mouseButtons() == Qt::LeftButton)
+    if (!m_hold.isActive() && QGuiApplication::mouseButtons() == Qt::LeftButton)
         m_hold.start(HoldToMove);
 }
 
 void FloatingTool::drag(const QPointF &at)
 {
-    const QPointF way = at - m_start;
     if (m_isMoving)
-        move(pos() + way.toPoint());
-    else if (std::max(std::abs(way.x()), std::abs(way.y())) > HoldBox)
-        m_hold.stop();
+        move(pos() + (at - m_start).toPoint());
+    else
+        wander(at);
+}
+
+void FloatingTool::wander(const QPointF &at)
+{
+    const QPointF way = at - m_start;
+    if (std::max(std::abs(way.x()), std::abs(way.y())) > HoldBox)
+        endHold();
 }
 
 void FloatingTool::startMoving()

@@ -21,6 +21,12 @@ protected:
     /// Where it was last, if a screen still shows it.
     void restorePlace(const QPoint &firstCorner);
 
+    /// Once the left mouse button was down for a moment, it moves the window by this point.
+    void hold(const QPointF &at);
+    void endHold() { m_hold.stop(); }
+    /// The mouse moves with a button that isn't a handle yet. Moved too far, it stays a click.
+    virtual void wander(const QPointF &at);
+
     virtual void click(MyButton &button) = 0;
     /// The user has let go of it.
     virtual void moved() = 0;
@@ -28,7 +34,7 @@ protected:
     void hideEvent(QHideEvent *event) override;
 
 private:
-    void press(Qt::MouseButton button, const QPointF &at);
+    void press(const QPointF &at);
     void drag(const QPointF &at);
     void startMoving();
     void release();
@@ -36,7 +42,7 @@ private:
     const QString m_section;
     QWidget *pctMove; ///< Marks the corners while it can be moved.
     Timer m_hold;
-    QPointF m_start; ///< Where the button was pressed.
+    QPointF m_start; ///< Where the button is held.
     bool m_isMoving = false;
     bool m_wasMoved = false; ///< The click that follows the release means nothing.
 };

@@ -39,6 +39,15 @@ void frmHomeTheatre::begin()
     show();
 }
 
+void frmHomeTheatre::wander(const QPointF &at)
+{
+    // Who pulls it at once wants to move it, not to start a film.
+    if (QRectF(rect()).contains(at))
+        hold(at);
+    else
+        endHold();
+}
+
 void frmHomeTheatre::moved()
 {
     move(OntoScreen(geometry()).topLeft());

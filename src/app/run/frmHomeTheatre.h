@@ -14,6 +14,7 @@ public:
     void begin();
 
 protected:
+    void wander(const QPointF &at) override;
     void click(MyButton &button) override;
     void moved() override;
 
