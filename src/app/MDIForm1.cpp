@@ -334,10 +334,11 @@ void MDIForm1::closeEvent(QCloseEvent *event)
         event->ignore();
         return;
     }
+    BloccaMdi(false, false); // A paused run had put the toolbars away.
     const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
     if (glLanguageChanged)
         QFile::remove(userLayout);
-    else if (!Program::LogEnabled && !hasRunFurniture())
+    else if (!Program::LogEnabled)
         ab.saveUserLayout(userLayout);
     event->accept();
 }

@@ -243,13 +243,25 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
 
 TEST_F(MainWindow, ClosedDuringAPauseItComesBackWithItsToolbars)
 {
+    const auto pane = [this] { return window->findChild<QDockWidget *>(u"BandToolProp"_s); };
+    window->resize(1200, 800);
     window->show();
+    window->resizeDocks({pane()}, {333}, Qt::Horizontal);
+    QCoreApplication::processEvents();
+    const int width = pane()->width();
+    toolbar(u"BandDisegno"_s).hide();
     window->BloccaMdi(true, false);
+    QCoreApplication::processEvents();
     window->BloccaMdi(false, true);
     EXPECT_TRUE(window->close());
 
     window.emplace(folder.path());
+    window->resize(1200, 800);
+    window->show();
+    QCoreApplication::processEvents();
     EXPECT_FALSE(toolbar(u"BandPrj"_s).isHidden());
+    EXPECT_TRUE(toolbar(u"BandDisegno"_s).isHidden()) << "as the user left it";
+    EXPECT_EQ(pane()->width(), width);
     EXPECT_TRUE(toolbar(u"banner"_s).isHidden());
 }
 
