@@ -138,12 +138,17 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_TRUE(banner.isVisible());
     EXPECT_TRUE(lblPausa.isVisible());
     EXPECT_FALSE(banner.findChild<MyButton *>(u"smbuttonFunction91"_s)->isEnabled());
+    EXPECT_FALSE(banner.findChild<MyButton *>(u"smbutton3"_s)->isEnabled()) << "without tariffs";
     EXPECT_EQ(beyondSheet.backgroundRole(), QPalette::Window) << "a paused run keeps its look";
     clock.pass(9000);
     EXPECT_EQ(gateway.sessionCount(), 0);
 
+    Tariffs tariffs;
+    tariffs.Add({});
+    window.project()->setTariffs(tariffs);
     Unattended::isOn = true;
     click(u"btRun"_s);
+    EXPECT_TRUE(banner.findChild<MyButton *>(u"smbutton3"_s)->isEnabled());
     EXPECT_EQ(messages.size(), 2);
     EXPECT_FALSE(lblPausa.isVisible());
     EXPECT_TRUE(banner.findChild<MyButton *>(u"smbuttonFunction91"_s)->isEnabled());

@@ -29,6 +29,7 @@ constexpr int FirstButton = 86;
 constexpr int Pause = 89;
 constexpr int Alarm = 90;
 constexpr int Status = 91;
+constexpr int Prices = 182;
 constexpr int Navigation = 187;
 constexpr int FirstFunction = 92;
 constexpr int LastFunction = 96;
@@ -55,7 +56,7 @@ constexpr Button buttons[] = {
         [](const Project &project) { return project.settings()->enable_alarmmanager; }},
     {88, "smbutton2", 1208, "frmOptRunTime", always},
     // What can't be saved would be lost without a word.
-    {182, "smbutton3", 2311, "LoadConfigTariffeRunTime",
+    {Prices, "smbutton3", 2311, "LoadConfigTariffeRunTime",
         [](const Project &project) { return !project.settings()->isReadOnly(); }},
     {Pause, "lblPausa", 0, nullptr, onDemand},
     {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
@@ -195,6 +196,7 @@ void RunBanner::showItems()
         shown.setCaption(button.text != 0 ? GetLangString(button.text) : QString());
         shown.setVisible(button.isWanted(*m_window.project()));
     }
+    m_items[Prices].button->setEnabled(m_window.project()->tariffs().Count() > 0);
     // A notice that looks like the buttons beside it, but for the colour of the skin.
     ButtonLook pause = m_items[FirstButton].button->look();
     pause.Caption = GetLangString(322);
