@@ -212,9 +212,15 @@ TEST_F(EnergyConsoleTest, WhoWatchesTodayGoesOnAfterMidnight)
     start();
     EXPECT_TRUE(press(147));
     EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
+    takeHeard();
     clock.pass(12'000);
     EXPECT_EQ(caption(118), u"05/05/26");
-    EXPECT_EQ(chart().title, u"Data 05/05/26 update to 00:00");
+    EXPECT_EQ(caption(129), u"Tot:?? kWh");
+    EXPECT_THAT(chart().bars, IsEmpty());
+    EXPECT_THAT(takeHeard(), IsEmpty()) << "for the gateway it may be yesterday";
+    EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
+    clock.pass(60'000);
+    EXPECT_EQ(chart().title, u"Data 05/05/26 update to 00:01");
     EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
 
     // One that has chosen another day keeps it.

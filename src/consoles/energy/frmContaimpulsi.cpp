@@ -59,6 +59,7 @@ constexpr struct
     {Year, YearUp, YearDown, Contaimpulsi::MonthView}};
 
 constexpr int TicksPerRequest = 11;
+constexpr int NewDayDelay = 60'000; ///< The gateway's clock may be behind: its today is yesterday.
 
 int familyOf(const QString &subject)
 {
@@ -118,6 +119,11 @@ frmContaimpulsi::frmContaimpulsi(RunConsoles &run, const QString &subject)
     connect(&frmListImpulse, &ConsoleFace::chosen, this, [this](int, const QVariant &line) {
         SetInterface(int(m_lines.indexOf(line.value<Line>())));
     });
+    m_newDay.setSingleShot(true);
+    connect(&m_newDay, &Timer::timeout, this, [this] {
+        if (showsDay(m_today))
+            ActionQuery();
+    });
 }
 
 void frmContaimpulsi::openFor(RunConsoles &run, Contaimpulsi &meters)
@@ -143,6 +149,7 @@ void frmContaimpulsi::CloseMe()
 {
     if (const Line line = m_lines.value(m_line); line.meters)
         line.meters->ResetAutoUpdate();
+    m_newDay.stop();
     ConsoleWindow::CloseMe();
 }
 
@@ -166,6 +173,7 @@ void frmContaimpulsi::SetInterface(int line)
     m_lines[m_line].meters->ResetAutoUpdate();
     m_line = line;
     m_ticks = 0;
+    m_newDay.stop();
     ShowView(Contaimpulsi::DayView);
     refresh();
 }
@@ -239,16 +247,23 @@ void frmContaimpulsi::click(ConsoleFace &, int code, int)
     refresh();
 }
 
+bool frmContaimpulsi::showsDay(const QDate &date) const
+{
+    return m_period.view() == Contaimpulsi::DayView && m_period.date() == date;
+}
+
 void frmContaimpulsi::followDay()
 {
     const QDate today = Clock::now().date();
     const QDate last = std::exchange(m_today, today);
-    if (last == today || m_period.view() != Contaimpulsi::DayView || m_period.date() != last)
+    if (last == today || !showsDay(last))
         return;
     ShowView(Contaimpulsi::DayView);
     const Line line = m_lines.value(m_line);
-    if (line.meters && line.meters->GetData_D(line.number)->date == last)
-        ActionQuery();
+    if (!line.meters || line.meters->GetData_D(line.number)->date != last)
+        return;
+    line.meters->beginToday(line.number);
+    m_newDay.start(NewDayDelay);
 }
 
 void frmContaimpulsi::tick()

@@ -49,6 +49,7 @@ private:
     void ActionQuery();
     /// Who looks at today goes on doing so after midnight.
     void followDay();
+    bool showsDay(const QDate &date) const;
     /// Null when the meter has none.
     const Tariff *tariff() const;
 
@@ -68,4 +69,5 @@ private:
     bool m_asMoney = false;
     int m_ticks = 0; ///< Since the present value was asked for.
     QDate m_today;
+    Timer m_newDay; ///< Runs until it is asked for.
 };

@@ -157,6 +157,12 @@ void Contaimpulsi::RefreshData(int IndexInterface, int WhichView, const QDate &D
         refreshYear(*asked, DateRef);
 }
 
+void Contaimpulsi::beginToday(int IndexInterface)
+{
+    if (Meter *begun = meter(IndexInterface))
+        begun->history.beginDay(Clock::now().date());
+}
+
 void Contaimpulsi::refreshDay(Meter &meter, const QDate &date)
 {
     const FamilyFrames &family = familyOf(TariffFamilies);

@@ -31,6 +31,8 @@ public:
     enum View { DayView = 1, MonthView, YearView };
     /// Asks a meter for the day, the month, or the twelve months up to the month of the date.
     void RefreshData(int IndexInterface, int WhichView, const QDate &DateRef);
+    /// Today has no values yet. They aren't asked for.
+    void beginToday(int IndexInterface);
     /// Asks for the present value of what tells none by itself.
     void RefreshV_Ist_NoElett(int IndexInterface);
     /// Ends the present values that a request for today has started, and forgets them.
