@@ -106,6 +106,10 @@ TEST_F(CentraleTTest, FollowsItsZones)
     EXPECT_EQ(zone.T_Measure, -5) << "three characters, none, and another zone";
     EXPECT_EQ(zone.T_SetPoint(), 20);
 
+    receive("*4*110#0215*12##*4*210#0260*#12##");
+    EXPECT_EQ(zone.T_Mode, 110) << "with a temperature";
+    EXPECT_EQ(zone.T_Profile, 210);
+
     // The knob in a position of its own has set points of its own.
     receive("*#4*12*13*4##*#4*12*14*0080##*#4*12*12*0070##");
     EXPECT_EQ(zone.T_Offset(), 4);

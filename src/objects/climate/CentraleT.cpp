@@ -475,7 +475,7 @@ void CentraleT::followUnitValue(const VelkFrame &frame)
 void CentraleT::followZone(const VelkFrame &frame)
 {
     bool isNumber = false;
-    const int what = frame.what().toInt(&isNumber);
+    const int what = frame.whatPiece(0).toInt(&isNumber); // A temperature may follow.
     if (!isNumber)
         return;
     const QList<QStringView> where = frame.pieces(3);
