@@ -17,21 +17,28 @@ QString labelled(int label, const QString &value = GetLangString(884))
     return GetLangString(label) % u' ' % value;
 }
 
-/// Some values of an answer between separators, or nothing when it has fewer.
-QString joined(const VelkFrame &answer, int first, int count, QChar separator)
+/// The first values of an answer, or none when it has fewer.
+QStringList firstValues(const VelkFrame &answer, int count)
 {
     QStringList values;
-    for (int i = first; i < first + count; ++i)
+    for (int i = 0; i < count; ++i)
         values.append(answer.value(i).toString());
-    return answer.count() < 4 + first + count ? QString() : values.join(separator);
+    return values.contains(QString()) ? QStringList() : values;
 }
 
-QString hexadecimal(const VelkFrame &answer)
+/// The same behind their label, or nothing.
+QString labelled(int label, const VelkFrame &answer, int count)
 {
-    QStringList bytes;
-    for (int i = 0; i < 6; ++i)
-        bytes.append(u"%1"_s.arg(answer.value(i).toInt(), 2, 16, '0'_L1).toUpper());
-    return bytes.join(u'-');
+    const QStringList values = firstValues(answer, count);
+    return values.isEmpty() ? QString() : labelled(label, values.join(u'.'));
+}
+
+QString labelledMac(const VelkFrame &answer)
+{
+    QStringList bytes = firstValues(answer, 6);
+    for (QString &byte : bytes)
+        byte = u"%1"_s.arg(byte.toInt(), 2, 16, '0'_L1).toUpper();
+    return bytes.isEmpty() ? QString() : GetLangString(881) % bytes.join(u'-');
 }
 
 } // namespace
@@ -133,13 +140,13 @@ void WSData::frameReceived(const Delivery &delivery)
             facts.clock.setDate(date);
         break;
     case 10:
-        facts.IP = labelled(880, joined(answer, 0, 4, u'.'));
+        facts.IP = labelled(880, answer, 4);
         break;
     case 11:
-        facts.MASK = labelled(879, joined(answer, 0, 4, u'.'));
+        facts.MASK = labelled(879, answer, 4);
         break;
     case 12:
-        facts.MAC = GetLangString(881) % hexadecimal(answer);
+        facts.MAC = labelledMac(answer);
         break;
     case 13:
         facts.IDCODE = first.toInt() != 0 ? labelled(882, first) : QString();
@@ -149,13 +156,11 @@ void WSData::frameReceived(const Delivery &delivery)
         facts.TIPO = model.isEmpty() ? labelled(883) : labelled(883, model);
         break;
     }
-    case 16: {
-        const QString version = joined(answer, 0, 3, u'.');
-        facts.VERFRW = version.isEmpty() ? QString() : labelled(885, version);
+    case 16:
+        facts.VERFRW = labelled(885, answer, 3);
         break;
-    }
     case 19:
-        facts.UPTIME = joined(answer, 0, answer.count() - 4, u':');
+        facts.UPTIME = firstValues(answer, answer.count() - 4).join(u':');
         break;
     }
 }
