@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "consoles/alarm/AlarmRows.h"
 #include "objects/actuators/AttLuciQBL30.h"
+#include "objects/gateway/WSData.h"
 #include "objects/household/CentraleAILNK.h"
 #include "objects/household/VelkClock.h"
 #include "objects/scenarios/ModScenari.h"
@@ -293,3 +294,20 @@ TEST_F(HouseholdConsolesTest, TheClockWindowSetsOneGatewayOrAll)
 }
 
 } // namespace
+
+TEST_F(HouseholdConsolesTest, TheHomePageOfAGatewayIsSeenToBeALink)
+{
+    auto &status = add<WSData>();
+    status.setProperty("HomePagepresent", true);
+    begin();
+    open(status);
+    constexpr int facts = 414;
+    constexpr std::pair<int, Qt::CursorShape> rows[] = {
+        {1104, Qt::ArrowCursor}, {1105, Qt::PointingHandCursor}, {1112, Qt::ArrowCursor}};
+    const QTableWidget &table = grid(facts).table();
+    for (const auto &[code, pointer] : rows) {
+        const QTableWidgetItem *const cell = table.item(grid(facts).rowOf(code), 0);
+        QTest::mouseMove(table.viewport(), table.visualItemRect(cell).center());
+        EXPECT_EQ(table.viewport()->cursor().shape(), pointer) << cell->text().toStdString();
+    }
+}

@@ -90,6 +90,17 @@ void frmWebServer::openFor(RunConsoles &run, WSData &gateway)
 void frmWebServer::skinLoaded()
 {
     frmLstWS.makeList(Gateways, SkinnedGrid::Choose);
+    auto *const facts = face().control<SkinnedGrid>(Facts);
+    if (!facts)
+        return;
+    QTableWidget &table = facts->table();
+    table.setMouseTracking(true);
+    connect(&table, &QTableWidget::cellEntered, this, [facts, &table](int row) {
+        table.viewport()->setCursor(
+            facts->RowData(row) == HomePage ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    });
+    connect(&table, &QTableWidget::viewportEntered, this,
+        [&table] { table.viewport()->setCursor(Qt::ArrowCursor); });
 }
 
 void frmWebServer::refresh()
