@@ -12,7 +12,7 @@ Adjusters::Adjusters(ConsoleFace &face, const QList<Row> &rows, int pace)
     for (const Row &row : rows)
         m_values.insert(row.label, row.least);
     connect(&face, &ConsoleFace::pressed, this, &Adjusters::press);
-    connect(&face, &ConsoleFace::released, &m_held, &HeldButton::release);
+    connect(&face, &ConsoleFace::released, this, &Adjusters::release);
     connect(&m_held, &HeldButton::repeated, this, &Adjusters::step);
 }
 
@@ -86,13 +86,23 @@ void Adjusters::press(int code)
     m_button = code;
     if (row->repeats)
         m_held.press();
-    step();
+    m_isTap = row->atRelease;
+    if (!m_isTap)
+        step();
+}
+
+void Adjusters::release()
+{
+    m_held.release();
+    if (m_isTap)
+        step();
 }
 
 void Adjusters::step()
 {
     const auto row = std::ranges::find_if(
         m_rows, [this](const Row &each) { return each.up == m_button || each.down == m_button; });
+    m_isTap = false;
     const double before = value(row->label);
     double next = before + (m_button == row->up ? row->step : -row->step);
     if (row->wraps && next > row->greatest)

@@ -24,6 +24,7 @@ public:
         double step = 1;
         bool wraps = true;                       ///< After the greatest comes the least.
         bool repeats = true;                     ///< While it is held.
+        bool atRelease = false;                  ///< A tap counts when it ends, the others at once.
         QString (*text)(double value) = nullptr; ///< Else the plain number.
     };
 
@@ -48,6 +49,7 @@ signals:
 
 private:
     void press(int code);
+    void release();
     void step();
     void show(const Row &row) const;
     Row *rowOf(int label);
@@ -56,5 +58,6 @@ private:
     QList<Row> m_rows;
     QHash<int, double> m_values; ///< By label.
     HeldButton m_held;
-    int m_button = 0; ///< The one that is held.
+    int m_button = 0;     ///< The one that is held.
+    bool m_isTap = false; ///< Its step is still to come.
 };

@@ -46,6 +46,7 @@ LoadDetails::LoadDetails(ConsolePane &pane, const Project &project)
                                                                 .greatest = 254,
                                                                 .name = 515,
                                                                 .wraps = false,
+                                                                .atRelease = true,
                                                                 .text = forcingTime}},
                                                             400)
 {
