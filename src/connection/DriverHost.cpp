@@ -96,31 +96,35 @@ void DriverHost::AttivaSingle(WebServer &gateway)
         reportNotFound(gateway);
         return;
     }
-    Driver *driver = m_drivers.value(gateway.Id_VelkDriver);
-    if (!driver)
-        driver = find(gateway.IP, gateway.PwdVelk);
-    if (driver)
-        driver->CleanUpVELK();
-    start(driver ? driver : addDriver(), gateway);
+    endDriver(gateway);
+    start(addDriver(), gateway);
 }
 
 void DriverHost::DisattivaSingle(WebServer &gateway)
 {
     logService(u"Disattivazione GestVelk su:"_s + nameOf(gateway));
-    if (Driver *driver = m_drivers.take(gateway.Id_VelkDriver)) {
-        // First, so that going off line is not taken for a loss.
-        gateway.Disattivo = true;
-        gateway.Id_VelkDriver = -1;
-        driver->end();
-    }
+    gateway.Disattivo = true;
+    endDriver(gateway);
+}
+
+void DriverHost::forgetAddress(WebServer &gateway)
+{
+    if (gateway.AddressMode == 0 || gateway.IP.isEmpty())
+        return;
+    endDriver(gateway);
+    gateway.IP.clear();
+    emit addressForgotten(gateway);
 }
 
 void DriverHost::CloseAll()
 {
-    for (const std::shared_ptr<WebServer> &gateway : m_connection.WebServers())
+    const auto gateways = m_connection.WebServers();
+    for (const std::shared_ptr<WebServer> &gateway : gateways)
         gateway->Id_VelkDriver = -1;
     for (Driver *driver : std::exchange(m_drivers, {}))
         driver->end();
+    for (const std::shared_ptr<WebServer> &gateway : gateways)
+        forgetAddress(*gateway);
 }
 
 int DriverHost::SendVelkGeneralCmdTAG(const VelkCommand &command, QString *MsgOut)
@@ -216,6 +220,13 @@ int DriverHost::route(
     return driver ? action(*driver) : 0;
 }
 
+void DriverHost::endDriver(WebServer &gateway)
+{
+    // The number goes first, so that this end isn't taken for a loss.
+    if (Driver *driver = m_drivers.take(std::exchange(gateway.Id_VelkDriver, -1)))
+        driver->end();
+}
+
 DriverHost::Driver *DriverHost::addDriver()
 {
     auto *driver = new Driver(this);
@@ -233,13 +244,8 @@ void DriverHost::listenTo(Driver *driver)
     connect(driver, &VelkDriver::ErrorVelkTAG, &m_connection, &ClassQBL::ErrorVelkTAG);
     connect(driver, &VelkDriver::LoggingMessage, this,
         [this](const QDateTime &date, const QString &text) { InsLog(logLine(date, text)); });
-    connect(driver, &VelkDriver::ChangeStatus, this, [this, driver](int, int MonStatus, int) {
-        // The command session comes and goes all day; that is no news of the gateway.
-        if (driver->isOnLine == (MonStatus != 0))
-            return;
-        driver->isOnLine = MonStatus != 0;
-        m_connection.Upd_WSStato(0, driver->RemoteHost, driver->PwdVelk, MonStatus);
-    });
+    connect(driver, &VelkDriver::ChangeStatus, this,
+        [this, driver](int, int MonStatus, int) { setOnLine(*driver, MonStatus != 0); });
 
     const auto answerReceived = [this, driver](const QString &FrameSent, const QString &FrameRx,
                                     const QString &ServerIp, const QString &RemotePort,
@@ -265,6 +271,22 @@ void DriverHost::listenTo(Driver *driver)
             const QString &PwdVelk) {
             m_connection.RX_VelkCmd(u"MON"_s, ServerIp, RemotePort, PwdVelk, Frame, {});
         });
+}
+
+void DriverHost::setOnLine(Driver &driver, bool isOnLine)
+{
+    // The command session comes and goes all day; that is no news of the gateway.
+    if (driver.isOnLine == isOnLine)
+        return;
+    driver.isOnLine = isOnLine;
+    m_connection.Upd_WSStato(0, driver.RemoteHost, driver.PwdVelk, isOnLine);
+    if (isOnLine)
+        return;
+    // Only now, since everybody knows the gateway by its address.
+    for (const std::shared_ptr<WebServer> &gateway : m_connection.WebServers()) {
+        if (gateway->Id_VelkDriver == driver.Index)
+            forgetAddress(*gateway);
+    }
 }
 
 void DriverHost::start(Driver *driver, WebServer &gateway)

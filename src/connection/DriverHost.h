@@ -27,6 +27,9 @@ public:
     int Attiva(bool Action);
     void AttivaSingle(WebServer &gateway);
     void DisattivaSingle(WebServer &gateway);
+    /// Whoever answers at the address of a gateway that is known by its system address may be
+    /// another one by now: nothing goes there any more, and the gateway is to be looked up again.
+    void forgetAddress(WebServer &gateway);
     void CloseAll();
     bool isActive() const { return m_isActive; }
 
@@ -50,14 +53,19 @@ public:
     /// Writes what the program itself has to say, with date and time before it.
     void logService(const QString &text, int level = 0);
 
+signals:
+    void addressForgotten(const WebServer &gateway);
+
 private:
     class Driver;
 
     Driver *find(const QString &RemoteHost, const QString &PwdVelk) const;
     int route(const QString &RemoteHost, const QString &PwdVelk,
         const std::function<int(Driver &)> &action);
+    void endDriver(WebServer &gateway);
     Driver *addDriver();
     void listenTo(Driver *driver);
+    void setOnLine(Driver &driver, bool isOnLine);
     void start(Driver *driver, WebServer &gateway);
     void reportNotFound(const WebServer &gateway);
 

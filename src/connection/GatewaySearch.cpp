@@ -1,51 +1,103 @@
 #include "connection/GatewaySearch.h"
 
+#include "connection/ClassQBL.h"
+#include "connection/DriverHost.h"
 #include "protocol/SearchMessage.h"
 #include "toolkit/Clock.h"
 
 #include <QNetworkDatagram>
+#include <QNetworkInterface>
+
+using namespace Qt::StringLiterals;
 
 namespace {
+
 constexpr int SearchInterval = 10000;
 /// Far more gateways than any house has, and a bound for what strangers can make us keep.
 constexpr int MaxFound = 1000;
+
+/// The broadcast addresses of the networks that the computer is in. The one for all networks leaves
+/// through a single card, and without a default route through none.
+QList<QHostAddress> ownNetworks()
+{
+    constexpr auto usable = QNetworkInterface::IsRunning | QNetworkInterface::CanBroadcast;
+    QList<QHostAddress> networks;
+    for (const QNetworkInterface &card : QNetworkInterface::allInterfaces()) {
+        for (const QNetworkAddressEntry &own : card.addressEntries()) {
+            const quint32 others = ~own.netmask().toIPv4Address();
+            if (card.flags().testFlags(usable) && own.ip().protocol() == QHostAddress::IPv4Protocol
+                && others > 1)
+                networks.append(QHostAddress(own.ip().toIPv4Address() | others));
+        }
+    }
+    return networks;
+}
+
 } // namespace
 
 GatewaySearch::GatewaySearch(const QHostAddress &target, quint16 port)
     : m_target(target), m_port(port)
 {
     connect(&m_socket, &QUdpSocket::readyRead, this, &GatewaySearch::readAnswers);
+    connect(&m_connection->host(), &DriverHost::addressForgotten, this, [this] {
+        if (isSearching())
+            Refresh();
+    });
 }
 
 void GatewaySearch::Refresh()
 {
-    if (m_socket.state() != QUdpSocket::BoundState)
-        m_socket.bind(QHostAddress::AnyIPv4, 0);
-    // A gateway that is missing may come back with the address that another one had.
     m_found.clear();
-    m_lastSearch = Clock::monotonic();
-    m_socket.writeDatagram(SearchMessage::request(), m_target, m_port);
+    m_before.clear();
+    // Answers that are still on their way go to the old port.
+    m_socket.close();
+    m_socket.bind(QHostAddress::AnyIPv4, 0);
+    search();
 }
 
 QString GatewaySearch::GetIPFromSysAddress(const QString &SystemAddress)
 {
-    const bool isSearching = m_socket.state() == QUdpSocket::BoundState;
-    if (!isSearching || Clock::monotonic() - m_lastSearch >= SearchInterval)
+    const qint64 age = Clock::monotonic() - m_lastSearch;
+    if (!isSearching() || age >= 2 * SearchInterval) {
         Refresh();
-    return m_found.value(SystemAddress.toInt());
+    } else if (age >= SearchInterval) {
+        m_before = std::exchange(m_found, {});
+        search();
+    }
+    const int system = SystemAddress.toInt();
+    return m_found.value(system, m_before.value(system));
 }
 
 void GatewaySearch::Stop()
 {
     m_socket.close();
     m_found.clear();
+    m_before.clear();
+}
+
+void GatewaySearch::search()
+{
+    m_lastSearch = Clock::monotonic();
+    QList<QHostAddress> targets = m_target.isNull() ? ownNetworks() : QList{m_target};
+    if (targets.isEmpty())
+        targets.append(QHostAddress(QHostAddress::Broadcast));
+    for (const QHostAddress &target : std::as_const(targets)) {
+        if (m_socket.writeDatagram(SearchMessage::request(), target, m_port) < 0) {
+            m_connection->host().logService(u"ERRORE in ricerca Libreria UPNP verso %1: %2"_s.arg(
+                target.toString(), m_socket.errorString()));
+        }
+    }
 }
 
 void GatewaySearch::readAnswers()
 {
     while (m_socket.hasPendingDatagrams()) {
         const auto answer = SearchMessage::readAnswer(m_socket.receiveDatagram().data());
-        if (answer && (m_found.size() < MaxFound || m_found.contains(answer->systemAddress)))
-            m_found.insert(answer->systemAddress, answer->ip.toString());
+        if (!answer || (m_found.size() >= MaxFound && !m_found.contains(answer->systemAddress)))
+            continue;
+        const QString IP = answer->ip.toString();
+        m_found.insert(answer->systemAddress, IP);
+        // Whoever was there is elsewhere by now.
+        m_before.removeIf([&](const auto &other) { return other.value() == IP; });
     }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "connection/Connector.h"
+
 #include <QHash>
 #include <QHostAddress>
 #include <QUdpSocket>
@@ -11,7 +13,8 @@ class GatewaySearch : public QObject
     Q_OBJECT
 
 public:
-    /// Searches go to this address: a group, a whole network, or a single gateway.
+    /// Searches go to this address: a group, a whole network, or a single gateway. A null address
+    /// stands for all networks that the computer is in.
     GatewaySearch(const QHostAddress &target, quint16 port);
 
     void Refresh();
@@ -20,11 +23,15 @@ public:
     void Stop();
 
 private:
+    bool isSearching() const { return m_socket.state() == QUdpSocket::BoundState; }
+    void search();
     void readAnswers();
 
-    QHostAddress m_target;
-    quint16 m_port;
+    Connector m_connection;
+    const QHostAddress m_target;
+    const quint16 m_port;
     QUdpSocket m_socket;
     qint64 m_lastSearch = 0;
-    QHash<int, QString> m_found;
+    QHash<int, QString> m_found;  ///< By the answers to the last search.
+    QHash<int, QString> m_before; ///< By the search before that, whose answers may all be late.
 };

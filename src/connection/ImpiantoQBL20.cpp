@@ -270,17 +270,12 @@ void ImpiantoQBL20::statusReported(
                 : !RemoteHost.isEmpty() && gateway->IP == RemoteHost;
             return isMeant && gateway->PwdVelk == PwdVelk;
         });
-    // Only a change counts: each gateway is reported off line just before its driver starts, which
-    // must not undo the address that was just found for it.
     if (found == gateways.cend() || (*found)->IsOnLine == isOnLine)
         return;
     WebServer &gateway = **found;
     gateway.IsOnLine = isOnLine;
-    if (isOnLine) {
+    if (isOnLine)
         emit GatewayCameOnline(gateway.IP, gateway.PwdVelk, true);
-    } else if (gateway.AddressMode != 0 && !gateway.Disattivo) {
-        gateway.IP.clear(); // It is to be looked up again.
-    }
 }
 
 void ImpiantoQBL20::frameReceived(const Delivery &delivery)

@@ -78,15 +78,13 @@ void DeviceObject::SetIP4UPNP(const QString &address)
 {
     keepOwn("ServerIp");
     listenTo(address);
-    m_resolved = true;
+    m_resolved = !address.isEmpty();
 }
 
 void DeviceObject::ResetIP4UPNP()
 {
-    keepOwn("ServerIp");
     // Empty, or the object would talk to whatever gateway answers at the default address.
-    listenTo({});
-    m_resolved = false;
+    SetIP4UPNP({});
 }
 
 void DeviceObject::setPortIp(const QString &port)

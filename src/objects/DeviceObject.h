@@ -110,7 +110,7 @@ public:
     virtual bool awaitsAnswer() const { return false; }
     /// A run begins: tells the gateway what the object needs. Masters are marked by now.
     virtual void joinGateway(ServerEntry &) { }
-    /// The network's discovery has found the gateway with this system address.
+    /// The gateway with this system address has been found, or lost: it has no IP then.
     virtual void gatewayFound(int address, const QString &IP);
     /// The gateway is about to be asked who it is. Until it has told, the object asks it nothing by
     /// itself.

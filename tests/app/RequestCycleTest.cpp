@@ -317,6 +317,68 @@ TEST_F(RequestCycleTest, TellsOfAGatewayThatTheProjectHasTwice)
     EXPECT_GT(told, 0);
 }
 
+TEST_F(RequestCycleTest, NothingReachesTheOldAddressOfAGateway)
+{
+    const QString address = u"127.0.4.1"_s;
+    const QString elsewhere = u"127.0.4.2"_s;
+    auto gateway =
+        std::make_unique<HeardGateway>(u"gateway "_s + address, QStringList{u"light 11"_s});
+    const QString port = u':' + QString::number(gateway->port());
+    const auto addAt = [&](int system) {
+        AttLuciQBL30 *lamp = addLight(*gateway, 1, 1);
+        lamp->AddressMode = 1;
+        lamp->SystemAddress = system;
+        return lamp;
+    };
+    AttLuciQBL30 *lamp = addAt(5);
+    AttLuciQBL30 *other = addAt(6);
+    const auto click = [&] {
+        lamp->press({});
+        lamp->release({});
+        clock.pass(200);
+    };
+    int doubles = 0;
+    QObject::connect(&cycle, &RequestCycle::gatewayIsDouble, [&] { ++doubles; });
+    addresses[5] = address;
+    start();
+    clock.pass(1000);
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+
+    // It is lost, and a stranger gets its address.
+    gateway.reset();
+    addresses.clear();
+    gateway = std::make_unique<HeardGateway>(
+        u"gateway "_s + address + port, QStringList{u"light 11"_s});
+    clock.pass(20'000);
+    click();
+    EXPECT_EQ(lamp->Status(), Actuator::Unknown) << "it has heard of the loss";
+    EXPECT_EQ(lamp->ServerIp(), QString());
+    EXPECT_EQ(gateway->sessionCount(), 0);
+
+    // It comes back elsewhere, and is cut off so that nobody notices before the next search.
+    HeardGateway returned(u"gateway "_s + elsewhere + port, {u"light 11"_s});
+    addresses[5] = elsewhere;
+    clock.pass(5000);
+    click();
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::On);
+    addresses = {{6, elsewhere}};
+    clock.pass(5000);
+    returned.take();
+    click();
+    EXPECT_THAT(returned.take(), IsEmpty());
+    EXPECT_EQ(lamp->Status(), Actuator::Unknown);
+    EXPECT_EQ(other->Status(), AttLuciQBL30::On);
+    EXPECT_EQ(doubles, 0);
+
+    // Nor does it keep the address while it is switched off.
+    cycle.switchOff(record(1));
+    EXPECT_EQ(other->ServerIp(), QString());
+    EXPECT_EQ(record(1).IP, QString());
+    cycle.switchOn(record(1));
+    clock.pass(1000);
+    EXPECT_EQ(other->Status(), AttLuciQBL30::On);
+}
+
 TEST_F(RequestCycleTest, OneSilentDeviceLeavesTheOthersNoSecret)
 {
     HeardGateway gateway(u"gateway 127.0.0.1"_s, house + QStringList{u"contact 7"_s, u"load 1"_s});

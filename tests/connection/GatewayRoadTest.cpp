@@ -143,22 +143,33 @@ TEST_F(GatewayRoad, FindsAGatewayByItsSystemAddress)
     EXPECT_THAT(story, ElementsAre(u"5 off"_s, u"all on"_s));
 
     GatewaySearch search(QHostAddress::LocalHost, responder.port());
+    const auto find = [&search](const QString &system) {
+        return QTest::qWaitFor([&] { return !search.GetIPFromSysAddress(system).isEmpty(); });
+    };
     EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), u"");
-    search.Refresh();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !search.GetIPFromSysAddress(u"5"_s).isEmpty(); }));
+    ASSERT_TRUE(find(u"5"_s));
     EXPECT_EQ(search.GetIPFromSysAddress(u"6"_s), u"");
     record(0).IP = search.GetIPFromSysAddress(u"5"_s);
     installation.ActivateSingleWS(record(0));
     storyUpTo(u"127.0.0.2 on"_s);
     EXPECT_EQ(record(0).IP, u"127.0.0.2");
 
+    // What it answered before it was lost doesn't tell where it is now.
+    responder.gateways = {{6, gateway.address()}};
     gateway.close();
     storyUpTo(u"127.0.0.2 off"_s);
     EXPECT_EQ(record(0).IP, u"");
-    responder.gateways = {{6, gateway.address()}};
+    EXPECT_EQ(record(0).Id_VelkDriver, -1);
+    ASSERT_TRUE(find(u"6"_s));
+    EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), u"");
+}
+
+TEST_F(GatewayRoad, TellsWhyASearchDoesNotLeave)
+{
+    connection->Logging = true;
+    GatewaySearch search(QHostAddress::LocalHost, 0);
     search.Refresh();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !search.GetIPFromSysAddress(u"6"_s).isEmpty(); }));
-    EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), u"") << "another one has its address by now";
+    EXPECT_TRUE(connection->host().log().stringList().join(u'\n').contains(u"127.0.0.1"_s));
 }
 
 } // namespace

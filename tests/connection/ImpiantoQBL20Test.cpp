@@ -139,29 +139,19 @@ TEST_F(Installation, TellsHowTaggedRequestsEnd)
 
 TEST_F(Installation, RecordsFollowTheLineOfTheirGateways)
 {
-    put({}, {}, 7);
-    WebServer &gateway = *connection->WebServers().first();
+    put(u"127.0.0.1"_s);
+    const WebServer &gateway = *connection->WebServers().first();
     QStringList cameOnline;
     QObject::connect(&installation, &ImpiantoQBL20::GatewayCameOnline,
         [&](const QString &ip) { cameOnline.append(ip); });
-    gateway.IP = u"127.0.0.1"_s;
 
-    connection->Upd_WSStato(0, u"127.0.0.1"_s, {}, 0);
-    EXPECT_EQ(gateway.IP, u"127.0.0.1") << "the address that was just found is kept";
     connection->Upd_WSStato(0, u"127.0.0.1"_s, u"wrong"_s, 1);
     EXPECT_FALSE(gateway.IsOnLine);
     connection->Upd_WSStato(0, gateway.IP, {}, 1);
     connection->Upd_WSStato(0, gateway.IP, {}, 1);
     EXPECT_TRUE(gateway.IsOnLine);
     EXPECT_THAT(cameOnline, ElementsAre(u"127.0.0.1"_s));
-
-    gateway.Disattivo = true;
     connection->Upd_WSStato(0, gateway.IP, {}, 0);
-    EXPECT_EQ(gateway.IP, u"127.0.0.1") << "objects are still found by it";
-    gateway.Disattivo = false;
-    connection->Upd_WSStato(0, gateway.IP, {}, 1);
-    connection->Upd_WSStato(0, gateway.IP, {}, 0);
-    EXPECT_EQ(gateway.IP, u"") << "it is to be looked up again";
     EXPECT_FALSE(gateway.IsOnLine);
 }
 

@@ -32,6 +32,12 @@ RequestCycle::RequestCycle(ImpiantoQBL20 &installation, AddressLookup lookup)
     connect(&tmrRequest, &Timer::timeout, this, &RequestCycle::tick);
     connect(&installation, &ImpiantoQBL20::GatewayCameOnline, this, &RequestCycle::askAnew);
     connect(&installation, &ImpiantoQBL20::RequestEnded, this, &RequestCycle::requestEnded);
+    connect(&m_connection->host(), &DriverHost::addressForgotten, this,
+        [this](const WebServer &gateway) {
+            SetIP4SysAddress(gateway.SystemAddress, {});
+            if (m_isRunning)
+                tmrRequest.start(First);
+        });
 }
 
 void RequestCycle::start(const RunDevices &devices)
@@ -42,8 +48,10 @@ void RequestCycle::start(const RunDevices &devices)
         connect(device, &DeviceObject::gatewayProgrammed, this,
             [this, device] { askAnew(device->ServerIp(), device->PwdVelk); });
     }
-    for (const Gateway &gateway : m_connection->WebServers())
+    for (const Gateway &gateway : m_connection->WebServers()) {
         restart(*gateway);
+        lookUp(*gateway); // The first tick may know more.
+    }
     tmrRequest.start(First);
 }
 
@@ -267,9 +275,17 @@ void RequestCycle::lookUp(WebServer &gateway)
     const QString IP = m_lookup(gateway.SystemAddress);
     host.logService(u"Termine chiamata GetIPFromSysAddress Libreria UPNP"_s, 2);
     host.logService(u"Ricevuto IP:%1 per SysAddress:%2"_s.arg(IP).arg(gateway.SystemAddress));
+    if (IP == gateway.IP)
+        return;
+    // One that lost its power seems to be there for a while, though its address went to another.
+    for (const Gateway &other : m_connection->WebServers()) {
+        if (other->IP == IP && m_lookup(other->SystemAddress) != IP)
+            host.forgetAddress(*other);
+    }
+    host.forgetAddress(gateway);
     // The text comes from the network: nothing but an address may be connected to.
     const QHostAddress address(IP);
-    if (IP == gateway.IP || address.protocol() != QHostAddress::IPv4Protocol
+    if (address.protocol() != QHostAddress::IPv4Protocol
         || address == QHostAddress(QHostAddress::AnyIPv4))
         return;
     gateway.IP = IP;
@@ -293,12 +309,12 @@ void RequestCycle::switchOff(WebServer &gateway)
 {
     m_inquiries.erase(gateway.Key);
     m_connection->host().DisattivaSingle(gateway);
-    gateway.Disattivo = true; // Also one that has no driver, since it was never found.
     ResetObject4Server(gateway);
     for (DeviceObject *device : m_devices.at(gateway)) {
         device->gatewaySilenced();
         device->gatewaySwitchedOff();
     }
+    m_connection->host().forgetAddress(gateway);
     emit gatewaySwitched(gateway);
 }
 
@@ -307,5 +323,7 @@ void RequestCycle::switchOn(WebServer &gateway)
     restart(gateway);
     m_connection->host().AttivaSingle(gateway);
     gateway.Disattivo = false; // Else it would never be looked for.
+    lookUp(gateway);
+    tmrRequest.start(First);
     emit gatewaySwitched(gateway);
 }

@@ -46,11 +46,10 @@ constexpr int RandomDelay = 9999; ///< Many programs that start together must no
 constexpr int AlarmInterval = 1500;
 constexpr int LongestAnswer = 2000;
 
-/// Where searches for gateways go; a network without broadcasts needs another address.
+/// Where searches for gateways go when the computer's networks have no broadcasts; else null.
 QHostAddress searchTarget()
 {
-    const QHostAddress target(ReadIni(ProgramIniFile(), u"Generale"_s, u"GATEWAYSEARCH"_s));
-    return target.isNull() ? QHostAddress(QHostAddress::Broadcast) : target;
+    return QHostAddress(ReadIni(ProgramIniFile(), u"Generale"_s, u"GATEWAYSEARCH"_s));
 }
 
 /// Milliseconds to wait before the gateways are asked: whole units of two seconds.
