@@ -294,6 +294,7 @@ void DriverHost::start(Driver *driver, WebServer &gateway)
     driver->RemoteHost = gateway.IP;
     driver->RemotePort = gateway.Port;
     driver->PwdVelk = gateway.PwdVelk;
+    driver->mayMove = gateway.AddressMode != 0;
     driver->Logging = Program::LogEnabled;
     driver->PathLog = GatewayLog::folder();
     gateway.Id_VelkDriver = driver->Index;

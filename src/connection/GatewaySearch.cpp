@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int SearchInterval = 10000;
+constexpr int SearchInterval = 3000;
 /// Far more gateways than any house has, and a bound for what strangers can make us keep.
 constexpr int MaxFound = 1000;
 

@@ -29,6 +29,7 @@ CommandSession::CommandSession(const GatewayAccess &access, ProtocolLog &log)
     m_age.setSingleShot(true);
     connect(&m_timer, &Timer::timeout, this, &CommandSession::timeUp);
     connect(&m_age, &Timer::timeout, this, &CommandSession::dropOld);
+    connect(&m_session, &GatewaySession::connected, this, &CommandSession::connected);
     connect(&m_session, &GatewaySession::opened, this, [this] {
         m_age.stop();
         sendNext();

@@ -25,6 +25,7 @@ public:
     void close();
 
 signals:
+    void connected();
     void answered(const OutgoingFrame &sent, const QString &received, bool isRefused);
     void failed(const OutgoingFrame &frame);
     void passwordRefused();

@@ -14,15 +14,16 @@ constexpr int OpeningTimeout = 5000;
 constexpr qint64 ReadBuffer = 64 * 1024;
 
 /// Lets the system notice a gateway that lost its power: such a one never closes its sessions.
-void watchPeer(QTcpSocket &socket)
+void watchPeer(QTcpSocket &socket, bool mayMove)
 {
     socket.setSocketOption(QAbstractSocket::KeepAliveOption, 1);
     const auto set = [&](int option, int value) {
         setsockopt(int(socket.socketDescriptor()), IPPROTO_TCP, option, &value, sizeof value);
     };
-    set(TCP_KEEPIDLE, 30);
-    set(TCP_KEEPINTVL, 10);
-    set(TCP_KEEPCNT, 3);
+    // Where another gateway may get the address, within seconds.
+    set(TCP_KEEPIDLE, mayMove ? 1 : 30);
+    set(TCP_KEEPINTVL, mayMove ? 1 : 10);
+    set(TCP_KEEPCNT, mayMove ? 5 : 3);
 }
 
 const char *describe(GatewaySession::End reason)
@@ -68,7 +69,8 @@ void GatewaySession::open(const QString &kind)
     m_socket->setReadBufferSize(ReadBuffer);
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
         m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-        watchPeer(*m_socket);
+        watchPeer(*m_socket, m_access.mayMove);
+        emit connected();
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
     connect(m_socket.get(), &QTcpSocket::errorOccurred, this, [this] { end(End::Lost); });
@@ -87,6 +89,16 @@ void GatewaySession::close()
     m_socket->disconnect(this);
     m_socket->abort();
     m_socket.reset();
+}
+
+bool GatewaySession::isPeerSilent() const
+{
+    constexpr unsigned longest = 2000;
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    return m_socket
+        && getsockopt(int(m_socket->socketDescriptor()), IPPROTO_TCP, TCP_INFO, &info, &size) == 0
+        && std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) > longest;
 }
 
 void GatewaySession::send(const QString &frame)

@@ -14,6 +14,7 @@ struct GatewayAccess
     QString host;
     QString port;
     QString password;
+    bool mayMove = false; ///< Its address may pass to another gateway.
 };
 
 /// One TCP session with a gateway, from the connection over the opening to the last frame. While it
@@ -35,9 +36,13 @@ public:
     bool isClosed() const { return !m_socket; }
     bool isOpen() const { return m_isOpen; }
     const QString &kind() const { return m_kind; }
+    /// The peer doesn't react. Only where it may move is it asked often enough to tell.
+    bool isPeerSilent() const;
     void send(const QString &frame);
 
 signals:
+    /// Somebody is there, but nothing was said yet.
+    void connected();
     void opened();
     void frameReceived(const QString &frame);
     void ended(GatewaySession::End reason);

@@ -13,7 +13,8 @@ constexpr int WrongPasswordPause = 60000;
 } // namespace
 
 VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
-    : m_driver(driver), m_access({driver.RemoteHost, driver.RemotePort, driver.PwdVelk}),
+    : m_driver(driver),
+      m_access({driver.RemoteHost, driver.RemotePort, driver.PwdVelk, driver.mayMove}),
       m_log(std::move(manager), driver.PathLog, driver.RemoteHost), m_monitor(m_access, m_log),
       m_commands(m_access, m_log)
 {
@@ -29,6 +30,13 @@ VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
         emit m_driver.RxFrameMON(frame, m_access.host, m_access.port, m_access.password);
     });
     connect(&m_monitor, &GatewaySession::ended, this, &VELK_Prot::monitorEnded);
+    connect(&m_commands, &CommandSession::connected, this, [this] {
+        // Another gateway may have the address by now, and must get no command.
+        if (m_access.mayMove && m_monitor.isPeerSilent()) {
+            m_monitor.close();
+            monitorEnded(GatewaySession::End::Lost);
+        }
+    });
     connect(&m_commands, &CommandSession::answered, this, &VELK_Prot::answered);
     connect(&m_commands, &CommandSession::failed, this, &VELK_Prot::failed);
     connect(&m_commands, &CommandSession::passwordRefused, this, &VELK_Prot::passwordRefused);

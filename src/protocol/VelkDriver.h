@@ -17,6 +17,8 @@ public:
     QString RemoteHost = QStringLiteral("127.0.0.1");
     QString RemotePort = QStringLiteral("20000");
     QString PwdVelk;
+    /// The gateway has no fixed address, so another one may get it.
+    bool mayMove = false;
     bool Logging = false;
     QString PathLog;
     /// Service type of the frames that are queued from now on; each frame keeps its own.
