@@ -282,6 +282,7 @@ void DriverHost::setOnLine(Driver &driver, bool isOnLine)
     m_connection.Upd_WSStato(0, driver.RemoteHost, driver.PwdVelk, isOnLine);
     if (isOnLine)
         return;
+    driver.ACTServiceType = 0; // Whoever wanted another one has lost his session.
     // Only now, since everybody knows the gateway by its address.
     for (const std::shared_ptr<WebServer> &gateway : m_connection.WebServers()) {
         if (gateway->Id_VelkDriver == driver.Index)

@@ -16,6 +16,8 @@ public:
     virtual QStringList answer(const VelkFrame &request) = 0;
     /// Carries out a command or a dimension write, if it is meant, and reports what has changed.
     virtual void carryOut(const VelkFrame &) { }
+    /// Hears what is operated in a session for scenario modules, before it is carried out.
+    virtual void learn(const VelkFrame &) { }
     /// Only cameras have pictures: of the one that is on, for the right password or where none is
     /// asked. A JPEG file, or nothing.
     virtual bool isCamera() const { return false; }

@@ -187,6 +187,8 @@ void SimulatedGateway::answer(SimulatedSession &session, const QString &text)
     }
     for (Device *device : devices) {
         if (!frame.isRequest()) {
+            if (session.isLesson())
+                device->learn(frame);
             device->carryOut(frame);
             continue;
         }

@@ -28,6 +28,8 @@ public:
     void start();
 
     bool isMonitor() const { return m_isOpen && m_kind == u"M"; }
+    /// Scenario modules learn what is operated in it.
+    bool isLesson() const { return m_isOpen && m_kind == u"9"; }
     /// "MON", "ACT", or "NEW" before it is open.
     QString name() const;
 

@@ -347,8 +347,8 @@ TEST_F(RequestCycleTest, NothingReachesTheOldAddressOfAGateway)
     // It is lost, and a stranger gets its address.
     gateway.reset();
     addresses.clear();
-    gateway = std::make_unique<HeardGateway>(
-        u"gateway "_s + address + port, QStringList{u"light 11"_s});
+    gateway =
+        std::make_unique<HeardGateway>(u"gateway "_s + address + port, QStringList{u"light 11"_s});
     clock.pass(20'000);
     click();
     EXPECT_EQ(lamp->Status(), Actuator::Unknown) << "it has heard of the loss";
@@ -515,6 +515,61 @@ TEST_F(RequestCycleTest, AProgrammedModuleHasItsGatewayAskedAgain)
     clock.pass(1000);
     EXPECT_THAT(
         gateway.take(), ElementsAre(u"*#13**15##"_s, u"*#0*15##"_s, u"*#0*15##"_s, u"*#1*1##"_s));
+}
+
+TEST_F(RequestCycleTest, NothingDisturbsALesson)
+{
+    HeardGateway gateway(
+        u"gateway 127.0.0.1"_s, {u"light 11"_s, u"missing 12"_s, u"scenariomodule 15"_s});
+    QStringList sessions;
+    QObject::connect(
+        &gateway, &SimulatedGateway::told, &gateway, [&](const QString &, const QString &event) {
+            if (event.contains(u"service type"_s))
+                sessions.append(event.last(1));
+        });
+    AttLuciQBL30 *lamp = addLight(gateway, 1, 1);
+    addLight(gateway, 1, 2);
+    auto *module =
+        add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
+    add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 6}});
+    start();
+    clock.pass(5000);
+    module->StartScenarioProgramm(3);
+    clock.pass(100);
+    sessions.clear();
+    gateway.take();
+
+    constexpr int clicks = 13;
+    QStringList taught;
+    for (int i = 0; i < clicks; ++i) {
+        // Somebody teaches another module, and the operator wants everything asked again.
+        if (i == 4)
+            gateway.report(u"*0*40#1*16##*0*41#1*16##"_s);
+        if (i == 8)
+            cycle.updateAll();
+        clock.pass(i == 8 ? 500 : 5000);
+        taught.append(u"*1*%1*11##"_s.arg(lamp->Status() == AttLuciQBL30::On ? 0 : 1));
+        lamp->press({});
+        lamp->release({});
+        clock.pass(100);
+    }
+    EXPECT_THAT(sessions, IsEmpty()) << "it keeps one session";
+    EXPECT_TRUE(module->awaitsAnswer());
+    module->runEnds();
+    clock.pass(100);
+    EXPECT_FALSE(module->awaitsAnswer());
+
+    gateway.take();
+    QStringList played;
+    QObject::connect(connection.get(), &ClassQBL::RXVelkCmd, [&](const Delivery &delivery) {
+        if (delivery.Tipo == u"MON" && delivery.frame.who() == u"1")
+            played.append(delivery.frame.text());
+    });
+    module->RunScenarioProgramm(3);
+    clock.pass(100);
+    EXPECT_EQ(played, taught);
+    clock.pass(30'000);
+    EXPECT_THAT(gateway.take(), ::testing::Contains(u"*#1*12##"_s)) << "it is asked again";
 }
 
 TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)

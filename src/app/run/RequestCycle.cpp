@@ -71,7 +71,7 @@ void RequestCycle::updateAll()
     for (const Gateway &gateway : m_connection->WebServers()) {
         // First, so that the requests that are given up now don't count as answers.
         restart(*gateway);
-        m_connection->host().CloseACTHost(gateway->IP, gateway->PwdVelk);
+        dropQuestions(*gateway);
         ResetObject4Server(*gateway);
     }
     tmrRequest.start(First);
@@ -133,7 +133,7 @@ void RequestCycle::tick()
             askLost(*gateway);
         else if (inquiry.phase == UpdateProgress::Identifying
             && Clock::monotonic() - inquiry.since >= LongestIdentification)
-            m_connection->host().CloseACTHost(gateway->IP, gateway->PwdVelk);
+            dropQuestions(*gateway);
     }
     if (hasDouble())
         emit gatewayIsDouble();
@@ -151,6 +151,17 @@ bool RequestCycle::hasDouble() const
         gateways, [&](const auto &gateway) { return gateway->IsOnLine && count[gateway->IP] > 1; });
 }
 
+bool RequestCycle::isLesson(const WebServer &gateway) const
+{
+    return m_connection->GetACTServiceType(gateway.IP, {}, gateway.PwdVelk) > CommandSession;
+}
+
+void RequestCycle::dropQuestions(const WebServer &gateway)
+{
+    if (!isLesson(gateway))
+        m_connection->host().CloseACTHost(gateway.IP, gateway.PwdVelk);
+}
+
 void RequestCycle::ask(
     const WebServer &gateway, int serviceType, const std::function<void()> &questions)
 {
@@ -164,9 +175,12 @@ void RequestCycle::ask(
             }
         });
     // Each frame keeps the type that holds while it is queued.
-    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, serviceType);
+    const bool isLesson = this->isLesson(gateway);
+    m_installation.ChangeACTServiceType(
+        gateway.IP, gateway.PwdVelk, isLesson ? SystemSession : serviceType);
     questions();
-    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
+    m_installation.ChangeACTServiceType(
+        gateway.IP, gateway.PwdVelk, isLesson ? SystemSession : CommandSession);
     disconnect(listening);
 }
 
@@ -255,7 +269,7 @@ void RequestCycle::askLost(const WebServer &gateway)
     Inquiry &inquiry = m_inquiries[gateway.Key];
     const auto due = std::ranges::find_if(inquiry.lost,
         [](const Question &question) { return question.dueAt <= Clock::monotonic(); });
-    if (!inquiry.open.isEmpty() || due == inquiry.lost.end())
+    if (!inquiry.open.isEmpty() || due == inquiry.lost.end() || isLesson(gateway))
         return;
     const Question question = *due;
     inquiry.lost.erase(due);

@@ -77,6 +77,9 @@ private:
     void askAnew(const QString &IP, const QString &PwdVelk);
     void tick();
     bool hasDouble() const;
+    /// A scenario module learns what is operated in the gateway's session, so this stays as it is.
+    bool isLesson(const WebServer &gateway) const;
+    void dropQuestions(const WebServer &gateway);
     void identify(const WebServer &gateway, int serviceType);
     /// Asks for every system but the single points: that depends on what the others bring.
     void askSystems(const WebServer &gateway);

@@ -45,7 +45,8 @@ bool ModScenari::StartScenarioProgramm(int ID_Scenario)
     changeService(ProgrammingService);
     const bool isSent = sendWhat(u"40#%1"_s.arg(ID_Scenario), programmingService());
     changeService(NormalService);
-    m_isProgramming |= isSent;
+    if (isSent)
+        m_lesson = Lesson::Wanted;
     m_taught = ID_Scenario;
     return isSent;
 }
@@ -54,14 +55,14 @@ bool ModScenari::StopScenarioProgramm(int ID_Scenario)
 {
     const bool isSent = sendWhat(u"41#%1"_s.arg(ID_Scenario), programmingService());
     // Only the end of a run of its own sets the session back later.
-    if (isSent && !m_isProgramming)
+    if (isSent && m_lesson == Lesson::None)
         changeService(NormalService);
     return isSent;
 }
 
 void ModScenari::runEnds()
 {
-    if (m_isProgramming)
+    if (m_lesson != Lesson::None)
         StopScenarioProgramm(m_taught);
 }
 
@@ -128,7 +129,7 @@ void ModScenari::frameReceived(const Delivery &delivery)
     case 41: {
         const bool wasProgramming = m_status == Programming;
         enter(Ready);
-        if (m_isProgramming || wasProgramming)
+        if (m_lesson != Lesson::None || wasProgramming)
             followProgramming(false);
         break;
     }
@@ -140,20 +141,22 @@ void ModScenari::frameReceived(const Delivery &delivery)
     case 45:
     case 46:
         enter(Ready);
+        if (m_lesson == Lesson::GoesOn) // It wasn't heard that it ended.
+            followProgramming(false);
         break;
     }
 }
 
 void ModScenari::followProgramming(bool begins)
 {
-    if (!m_isProgramming) {
+    if (m_lesson == Lesson::None) {
         if (!begins)
             emit gatewayProgrammed();
         return;
     }
     // What is operated in this session until the end is what the module learns.
     changeService(begins ? ProgrammingService : NormalService);
-    m_isProgramming = begins;
+    m_lesson = begins ? Lesson::GoesOn : Lesson::None;
 }
 
 void ModScenari::enter(State state)
@@ -174,8 +177,9 @@ void ModScenari::forgetState(Loss reason)
         enter(Unknown);
         return;
     }
+    if (reason == Loss::Connection)
+        m_lesson = Lesson::None;
     MSLock = true;
-    m_isProgramming = false;
     enter(Off);
 }
 

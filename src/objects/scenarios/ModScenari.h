@@ -28,7 +28,7 @@ public:
     void VerStato(bool send, int &step, int object) override;
     /// What is switched later must not land in a scenario, so the module learns no longer.
     void runEnds() override;
-    bool awaitsAnswer() const override { return m_isProgramming; }
+    bool awaitsAnswer() const override { return m_lesson != Lesson::None; }
 
     // False when the command wasn't sent: off line, not operable or without an address.
     bool StartScenarioProgramm(int ID_Scenario);
@@ -64,7 +64,10 @@ private:
     QString PictureOff;
     QString PictureUnknow;
 
+    /// That this object has begun, and so has to end. It outlives what is read of the module.
+    enum class Lesson { None, Wanted, GoesOn };
+
     State m_status = Off;
-    bool m_isProgramming = false; ///< This object began it.
-    int m_taught = 0;             ///< The scenario that it began.
+    Lesson m_lesson = Lesson::None;
+    int m_taught = 0; ///< The scenario that it began.
 };

@@ -25,10 +25,14 @@ public:
         return {frame("0", m_isLocked ? Lock : Unlock, m_address), frame("0", state, m_address)};
     }
 
-    void carryOut(const VelkFrame &command) override
+    void learn(const VelkFrame &command) override
     {
         if (command.who() != u"0" && m_learns > 0)
             m_scenarios[m_learns].append(command.text());
+    }
+
+    void carryOut(const VelkFrame &command) override
+    {
         if (command.who() != u"0" || command.where() != m_address)
             return;
         const int what = command.whatPiece(0).toInt();
