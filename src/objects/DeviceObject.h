@@ -115,7 +115,8 @@ public:
     /// The gateway is about to be asked who it is. Until it has told, the object asks it nothing by
     /// itself.
     virtual void gatewaySilenced() { }
-    /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO.
+    /// The gateway is known and about to be asked. It accepted these of the codes in RequestKO. One
+    /// that was busy may tell more later on.
     virtual void gatewayIdentified(const QList<int> & /*acceptedKO*/) { }
     /// The operator has the gateway asked again: the object forgets what it shows.
     virtual void startAfresh();

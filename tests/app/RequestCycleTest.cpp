@@ -16,6 +16,7 @@
 #include "objects/household/CentraleAILNK.h"
 #include "objects/household/ElettroDLNK.h"
 #include "objects/household/PPTSTAT.h"
+#include "objects/lighting/Luxmetro.h"
 #include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
 #include "simulator/SearchResponder.h"
@@ -454,6 +455,41 @@ TEST_F(RequestCycleTest, AGatewayMayKeepItsModelToItself)
     EXPECT_EQ(record(0).Tipo, -1);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
     EXPECT_EQ(module->shownPicture().look, Look::On) << "it answers in the first session alone";
+}
+
+TEST_F(RequestCycleTest, AGatewayThatIsBusyAtFirstIsKnownLater)
+{
+    constexpr int busy[] = {500, 1000, 3000, 10'000};
+    std::vector<std::unique_ptr<HeardGateway>> gateways;
+    QList<Luxmetro *> probes;
+    QList<WSData *> facts;
+    for (std::size_t i = 0; i < std::size(busy); ++i) {
+        gateways.push_back(std::make_unique<HeardGateway>(
+            u"gateway 127.0.5.%1 model=1"_s.arg(i + 1), QStringList{u"lightprobe 11"_s}));
+        gateways.back()->behaviour = Behaviour::Refusing;
+        addLight(*gateways.back(), 1, 2); // Only such devices name the gateway's port.
+        probes.append(add<Luxmetro>(
+            *gateways.back(), {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 1}}));
+        facts.append(add<WSData>(*gateways.back(), {}));
+    }
+    start();
+    int passed = 0;
+    for (std::size_t i = 0; i < std::size(busy); ++i) {
+        clock.pass(busy[i] - std::exchange(passed, busy[i]));
+        gateways[i]->behaviour = Behaviour::Normal;
+    }
+    clock.pass(30'000);
+    for (std::size_t i = 0; i < std::size(busy); ++i) {
+        EXPECT_EQ(record(int(i)).Tipo, 1) << busy[i];
+        EXPECT_EQ(probes[i]->LuxModeStatus, 2) << busy[i];
+        gateways[i]->report(u"*#24*0#8#00#1000#4*18#11*300##"_s);
+        clock.pass(100);
+        EXPECT_EQ(probes[i]->lightText(), u"300\nLUX") << busy[i];
+        EXPECT_NE(GetProp(facts[i], u"VERFRWmeas"), u"Vers: n.d."_s) << busy[i];
+        gateways[i]->take();
+    }
+    clock.pass(50'000);
+    EXPECT_THAT(gateways[0]->take(), ::testing::Not(::testing::Contains(u"*#13**15##"_s)));
 }
 
 TEST_F(RequestCycleTest, LostAnswersAreAskedForAgainEverLessOften)

@@ -170,8 +170,9 @@ void RequestCycle::ask(
     const auto listening =
         connect(m_connection.get(), &ClassQBL::Sending, this, [&](const VelkCommand &command) {
             if (const auto tag = RequestTag::read(command.TAG)) {
-                inquiry.open.insert(
-                    tag->number, {command.Frame, serviceType, system, tag->object, FirstPause});
+                inquiry.open.insert(tag->number,
+                    {tag->key, command.Frame, inquiry.phase == UpdateProgress::Identifying,
+                        serviceType, system, tag->object, FirstPause});
             }
         });
     // Each frame keeps the type that holds while it is queued.
@@ -190,6 +191,7 @@ void RequestCycle::identify(const WebServer &gateway, int serviceType)
     inquiry.phase = UpdateProgress::Identifying;
     inquiry.serviceType = serviceType;
     inquiry.since = Clock::monotonic();
+    inquiry.lost.clear(); // All is asked again.
     ask(gateway, serviceType, [&] {
         for (const int code : gateway.GetRequestKO())
             m_installation.RequestKOManaged(gateway.IP, gateway.PwdVelk, code, m_lastQuestion);
@@ -197,11 +199,16 @@ void RequestCycle::identify(const WebServer &gateway, int serviceType)
     });
 }
 
+void RequestCycle::tellIdentified(const WebServer &gateway) const
+{
+    for (DeviceObject *device : m_devices.at(gateway))
+        device->gatewayIdentified(gateway.GetKOManaged());
+}
+
 void RequestCycle::askSystems(const WebServer &gateway)
 {
+    tellIdentified(gateway);
     const QList<DeviceObject *> devices = m_devices.at(gateway);
-    for (DeviceObject *device : devices)
-        device->gatewayIdentified(gateway.GetKOManaged());
     Inquiry &inquiry = m_inquiries[gateway.Key];
     inquiry.phase = UpdateProgress::Asking;
     inquiry.systems = GetNumSYS(devices);
@@ -232,9 +239,12 @@ void RequestCycle::requestEnded(
     Question question = inquiry.open.take(tag.number);
     if (end != ImpiantoQBL20::GivenUp && question.serviceType == SystemSession)
         inquiry.hasSystemSession = true;
-    // Only a request may be sent twice.
-    if (end != ImpiantoQBL20::Answered && inquiry.phase != UpdateProgress::Identifying
-        && VelkFrame(question.frame).isRequest()) {
+    if (end == ImpiantoQBL20::Answered) {
+        // A busy gateway tells only now what it is.
+        if (question.isAboutGateway && inquiry.phase == UpdateProgress::Updated)
+            tellIdentified(gateway);
+    } else if (question.isAboutGateway || VelkFrame(question.frame).isRequest()) {
+        // Not a command, which may be sent only once.
         question.dueAt = Clock::monotonic() + question.pause;
         question.pause = std::min(2 * question.pause, LongestPause);
         inquiry.lost.append(question);
@@ -273,7 +283,7 @@ void RequestCycle::askLost(const WebServer &gateway)
         return;
     const Question question = *due;
     inquiry.lost.erase(due);
-    const RequestTag tag{u"AGAIN"_s, ++m_lastQuestion, question.object};
+    const RequestTag tag{question.key, ++m_lastQuestion, question.object};
     inquiry.open.insert(tag.number, question);
     m_connection->SendVelkCmdTAG(gateway.IP, gateway.Port, gateway.PwdVelk, question.frame,
         OutgoingFrame::RequestQueue, tag.text(), question.serviceType);

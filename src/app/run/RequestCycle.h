@@ -52,7 +52,9 @@ private:
     /// A question on its way to a gateway.
     struct Question
     {
+        QString key;
         QString frame;
+        bool isAboutGateway = false; ///< And not about a device.
         int serviceType = 0;
         int system = 0; ///< Its place among those that the gateway is asked for.
         int object = 0;
@@ -81,6 +83,7 @@ private:
     bool isLesson(const WebServer &gateway) const;
     void dropQuestions(const WebServer &gateway);
     void identify(const WebServer &gateway, int serviceType);
+    void tellIdentified(const WebServer &gateway) const;
     /// Asks for every system but the single points: that depends on what the others bring.
     void askSystems(const WebServer &gateway);
     void askSystem(

@@ -79,6 +79,12 @@ void WSData::joinGateway(ServerEntry &gateway)
     gatewaySilenced();
 }
 
+void WSData::gatewayIdentified(const QList<int> &)
+{
+    DisableRic = false;
+    LastRun = {};
+}
+
 void WSData::gatewayOnline()
 {
     if (!m_disabled)

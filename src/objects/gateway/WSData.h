@@ -40,7 +40,7 @@ public:
 
     void joinGateway(ServerEntry &gateway) override;
     void gatewaySilenced() override { DisableRic = true; }
-    void gatewayIdentified(const QList<int> &) override { DisableRic = false; }
+    void gatewayIdentified(const QList<int> &) override;
 
     static DocumentRows documentRows();
     static const PropertyRows &propertyRows();

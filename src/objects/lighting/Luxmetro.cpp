@@ -111,11 +111,14 @@ void Luxmetro::VerStato(bool send, int &step, int object)
         request("*#1*"_L1 % address.where() % "*5##"_L1, u"ILL"_s, step, object);
         request("*#1*"_L1 % address.where() % "*7##"_L1, u"ILL"_s, step, object);
     }
-    if (m_showLux) {
-        request(LuxModeStatus == 2 ? "*#24*1000#4#00#0#8*18#"_L1 % address.where() % "##"_L1
-                                   : "*#1*"_L1 % address.where() % "*6##"_L1,
-            u"ILL"_s, step, object);
-    }
+    if (m_showLux)
+        request(lightRequest(), u"ILL"_s, step, object);
+}
+
+QString Luxmetro::lightRequest() const
+{
+    return LuxModeStatus == 2 ? "*#24*1000#4#00#0#8*18#"_L1 % address.where() % "##"_L1
+                              : "*#1*"_L1 % address.where() % "*6##"_L1;
 }
 
 std::optional<QString> Luxmetro::configuration() const
@@ -131,7 +134,11 @@ void Luxmetro::joinGateway(ServerEntry &gateway)
 
 void Luxmetro::gatewayIdentified(const QList<int> &acceptedKO)
 {
-    LuxModeStatus = acceptedKO.contains(LightingManagement) ? 2 : 1;
+    const int mode = acceptedKO.contains(LightingManagement) ? 2 : 1;
+    const bool isNews = std::exchange(LuxModeStatus, mode) == 1 && mode == 2;
+    // Until now it was asked for in the form that the gateway doesn't report changes in.
+    if (isNews && m_showLux && isMaster())
+        ask(lightRequest());
 }
 
 void Luxmetro::frameReceived(const Delivery &delivery)

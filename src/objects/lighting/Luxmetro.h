@@ -78,6 +78,7 @@ private:
         LightingManagement,
     };
 
+    QString lightRequest() const;
     void followPresence(QStringView what, PresenceEnd reportedBy);
     void followValue(const VelkFrame &frame);
     void endPresence();
