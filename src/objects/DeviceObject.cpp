@@ -289,15 +289,19 @@ void DeviceObject::followAlarms(const QList<AlarmState> &alarms, int text)
     setAlarmed(std::ranges::any_of(m_alarms, &KnownAlarm::isOn));
 }
 
+QString DeviceObject::alarmKey(const QString &kind) const
+{
+    return QStringList{ownGateway().place(), QLatin1StringView(this->kind().tipo),
+        configuration().value_or(QString()), kind}
+        .join(u'|');
+}
+
 void DeviceObject::raiseAlarm(AlarmEvent::Phase phase, const QString &kind,
     const QString &description, const QString &place, const QString &parameter)
 {
     const bool isWhole = place.isEmpty();
-    const QString key = QStringList{ownGateway().place(), QLatin1StringView(this->kind().tipo),
-        configuration().value_or(QString()), kind}
-                            .join(u'|');
-    emit RaiseAllarm({Clock::now(), phase, key, description, isWhole ? alarmPlace() : place,
-        isWhole ? alarmParameter() : parameter});
+    emit RaiseAllarm({Clock::now(), phase, alarmKey(kind), description,
+        isWhole ? alarmPlace() : place, isWhole ? alarmParameter() : parameter});
 }
 
 QString DeviceObject::alarmPlace() const

@@ -62,6 +62,8 @@ public:
     int IsMasterAllarm = 0;
     bool isMaster() const { return IsMasterAllarm == -1; }
     bool IsAllarmed() const { return m_alarmed; }
+    /// By which the event log knows such an alarm of this device, see AlarmEvent::key.
+    QString alarmKey(const QString &kind) const;
 
     QString TagString() const { return m_tagString; }
     /// The installer's note on the object.

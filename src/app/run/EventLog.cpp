@@ -112,6 +112,11 @@ bool EventLog::AlarmsOpen() const
     return isOn() && m_alarms->count() > 0;
 }
 
+bool EventLog::goesOn(const QString &alarm) const
+{
+    return isOn() && m_alarms->goesOn(alarm);
+}
+
 void EventLog::closeList()
 {
     if (glMyQryLog)

@@ -30,6 +30,8 @@ public:
     bool isOn() const { return glMyLog != nullptr; }
 
     bool AlarmsOpen() const;
+    /// The alarm with this key goes on, perhaps since an earlier run.
+    bool goesOn(const QString &alarm) const;
     /// Alarms go on, and nobody has silenced them.
     bool isSounding() const { return AlarmsOpen() && !AlarmSilenced; }
     /// An alarm is over, but not everything is done about it.
