@@ -289,6 +289,17 @@ void DeviceObject::followAlarms(const QList<AlarmState> &alarms, int text)
     setAlarmed(std::ranges::any_of(m_alarms, &KnownAlarm::isOn));
 }
 
+void DeviceObject::resumeAlarms(const std::function<bool(const QString &key)> &goesOn)
+{
+    if (!isMaster())
+        return;
+    for (const QString &kind : alarmKinds()) {
+        if (goesOn(alarmKey(kind)))
+            m_alarms[kind].isOn = true;
+    }
+    setAlarmed(std::ranges::any_of(m_alarms, &KnownAlarm::isOn));
+}
+
 QString DeviceObject::alarmKey(const QString &kind) const
 {
     return QStringList{ownGateway().place(), QLatin1StringView(this->kind().tipo),

@@ -185,6 +185,40 @@ TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
     EXPECT_TRUE(list && list->isVisible()) << "from one run to the next";
 }
 
+TEST_F(EventLogTest, AMeasuredFaultEndsWhenTheLampIsFoundSound)
+{
+    lamps[1]->setProperty("AllarmON", false);
+    lamps[1]->setProperty("AllarmGUASTO", true);
+    const std::pair<const char *, std::function<void()>> occasions[] = {
+        {"an update",
+            [&] {
+                window.commands.ab_ToolClick(window.ab.Tools(u"btUpdQBL"_s));
+                clock.pass(1000);
+            }},
+        {"the gateway was away",
+            [&] {
+                gateway.close();
+                clock.pass(1000);
+                gateway.listen();
+                clock.pass(10'000);
+            }},
+        {"a new run",
+            [&] {
+                leave(u"cmdDesign"_s);
+                run();
+            }},
+    };
+    run();
+    for (const auto &[name, occasion] : occasions) {
+        takeEvents();
+        report(u"*#1001*11#4#01*7*00000000##"_s);
+        EXPECT_EQ(takeEvents(), QStringList({u"+A=1 PL=1"_s})) << name;
+        occasion();
+        EXPECT_EQ(takeEvents(), QStringList({u"-A=1 PL=1"_s})) << name;
+        EXPECT_FALSE(lamps[1]->hasFault() || lamps[1]->IsAllarmed()) << name;
+    }
+}
+
 TEST_F(EventLogTest, HoldsWhatOnlyWarnsOfARunThatStartsByItself)
 {
     lamps[2]->setProperty("AddInterFaceQBL", 1);

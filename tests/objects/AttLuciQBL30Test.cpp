@@ -239,6 +239,31 @@ TEST_F(AttLuciQBL30Test, TellsReportedFromMeasuredFaults)
     EXPECT_FALSE(lamp->hasFault());
 }
 
+TEST_F(AttLuciQBL30Test, AsksForADiagnosisWhereOnlyThatEndsTheFault)
+{
+    const auto asked = [this] {
+        lamp->gatewayIdentified({});
+        clock.advance(1);
+        return takeSent();
+    };
+    LetProp(lamp.get(), u"AllarmGUASTO", true);
+    receive("*1*19*15##");
+    EXPECT_THAT(asked(), IsEmpty());
+    receive("*1*1*15##*#1001*15*7*00000000##");
+    EXPECT_THAT(asked(), ElementsAre("*#1001*15*7##"));
+    takeAlarms();
+
+    lamp->forgetRun();
+    EXPECT_THAT(asked(), IsEmpty());
+    lamp->resumeAlarms([this](const QString &key) { return openAlarms.contains(key); });
+    EXPECT_TRUE(lamp->IsAllarmed()) << "in the next run";
+    EXPECT_THAT(asked(), ElementsAre("*#1001*15*7##"));
+    receive("*#1001*15*7*00000100##");
+    EXPECT_FALSE(lamp->IsAllarmed());
+    EXPECT_THAT(takeAlarms(), ElementsAre("-measured fault: Reset Alarm"));
+    EXPECT_THAT(asked(), IsEmpty());
+}
+
 TEST_F(AttLuciQBL30Test, AsksForStateAndDiagnostics)
 {
     int step = 6;

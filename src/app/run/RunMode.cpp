@@ -183,6 +183,8 @@ bool RunMode::open(const RunDevices &devices)
     } else {
         setMode(ProgramMode::Run);
         m_events.begin(devices);
+        for (DeviceObject *device : devices.all())
+            device->resumeAlarms([this](const QString &key) { return m_events.goesOn(key); });
     }
     passOnWarnings();
     return !refusal;

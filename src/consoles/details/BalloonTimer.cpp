@@ -113,8 +113,10 @@ void BalloonTimer::open()
 void BalloonTimer::ask() const
 {
     auto *device = m_view ? qobject_cast<DeviceObject *>(m_view->object()) : nullptr;
-    if (auto *lamp = qobject_cast<AttLuciQBL30 *>(device))
+    if (auto *lamp = qobject_cast<AttLuciQBL30 *>(device)) {
         lamp->GetLifeLamp();
+        lamp->checkFault();
+    }
     if (device && Program::DebugMode && GetProp(device, u"ActuatorType") != 0)
         device->GetDiagnostic();
 }

@@ -123,6 +123,19 @@ void AttLuciQBL30::GetLifeLamp()
     ask("*#1*"_L1 % address.where() % "*8##"_L1);
 }
 
+void AttLuciQBL30::checkFault()
+{
+    if (m_fault == Fault::Measured || isInAlarm(measuredAlarm))
+        GetDiagnostic();
+}
+
+void AttLuciQBL30::gatewayIdentified(const QList<int> &)
+{
+    // After the questions for the states, since a broken lamp may leave this one without an answer.
+    if (isMaster())
+        Timer::singleShot(0, this, [this] { checkFault(); });
+}
+
 void AttLuciQBL30::frameReceived(const Delivery &delivery)
 {
     m_steps.answered(delivery.TAG);

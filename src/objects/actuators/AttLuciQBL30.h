@@ -35,6 +35,9 @@ public:
     bool hasFault() const { return m_fault != Fault::None; }
 
     void GetLifeLamp();
+    /// Asks for a diagnosis where only that can end a fault. Nobody else does.
+    void checkFault();
+    void gatewayIdentified(const QList<int> &acceptedKO) override;
 
     void press(const QPointF &at) override;
     void release(const QPointF &at) override;
