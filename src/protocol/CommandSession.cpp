@@ -14,6 +14,8 @@ constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = 10000;
 
+const QString LearningKind = QStringLiteral("9");
+
 /// Whoever tags a request goes on only after its answer, and that is as good when it comes late.
 bool isAwaited(const OutgoingFrame &frame)
 {
@@ -112,13 +114,22 @@ void CommandSession::sendNext()
         rest();
         return;
     }
-    const QString kind = QString::number(m_waiting[next].serviceType);
+    const QString kind = kindFor(m_waiting[next]);
     if (m_session.isClosed() || m_session.kind() != kind) {
         m_timer.stop();
         m_session.open(kind);
     } else if (m_session.isOpen()) {
         transmit(m_waiting.takeAt(next));
     }
+}
+
+QString CommandSession::kindFor(const OutgoingFrame &frame) const
+{
+    // What is only repeated ends no session in which a scenario module may be learning.
+    const bool isRepeated = frame.refusals > 0 && frame.queue == OutgoingFrame::RequestQueue;
+    return isRepeated && m_session.isOpen() && m_session.kind() == LearningKind
+        ? LearningKind
+        : QString::number(frame.serviceType);
 }
 
 void CommandSession::transmit(OutgoingFrame frame)

@@ -39,6 +39,8 @@ private:
     /// The place of the most urgent frame that may leave by now, or -1.
     qsizetype nextDue() const;
     void sendNext();
+    /// The kind of session that the frame may leave in.
+    QString kindFor(const OutgoingFrame &frame) const;
     void transmit(OutgoingFrame frame);
     void rest();
     /// A command waits for the answer to what nobody has clicked for.

@@ -569,7 +569,7 @@ TEST_F(RequestCycleTest, NothingDisturbsALesson)
         add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 5}});
     add<ModScenari>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 6}});
     start();
-    clock.pass(5000);
+    clock.pass(12'200); // The missing lamp was just asked again, and will be twice more.
     module->StartScenarioProgramm(3);
     clock.pass(100);
     sessions.clear();
