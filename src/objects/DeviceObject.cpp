@@ -141,6 +141,11 @@ QList<AddressPart> DeviceObject::addressParts() const
     return parts;
 }
 
+QString DeviceObject::shownAddress() const
+{
+    return m_serverIp.isEmpty() ? QString::number(SystemAddress) : m_serverIp;
+}
+
 GatewayId DeviceObject::ownGateway() const
 {
     if (AddressMode == 0)

@@ -81,6 +81,8 @@ public:
     Q_INVOKABLE void SetIP4UPNP(const QString &address);
     Q_INVOKABLE void ResetIP4UPNP();
     bool UPNPResolved() const { return m_resolved; }
+    /// Where its gateway is, for people: the system address while no IP is known for that.
+    QString shownAddress() const;
     /// The gateway that the object is set to, whether or not it talks to it.
     GatewayId ownGateway() const;
     static QString Version() { return ClassQBL::Version(); }

@@ -459,33 +459,39 @@ TEST_F(RequestCycleTest, AGatewayMayKeepItsModelToItself)
 
 TEST_F(RequestCycleTest, AGatewayThatIsBusyAtFirstIsKnownLater)
 {
-    constexpr int busy[] = {500, 1000, 3000, 10'000};
+    const std::pair<Behaviour, int> cases[] = {{Behaviour::Refusing, 500},
+        {Behaviour::Refusing, 1000}, {Behaviour::Refusing, 3000}, {Behaviour::Refusing, 10'000},
+        {Behaviour::Full, 10'000}, {Behaviour::Silent, 10'000}};
     std::vector<std::unique_ptr<HeardGateway>> gateways;
     QList<Luxmetro *> probes;
     QList<WSData *> facts;
-    for (std::size_t i = 0; i < std::size(busy); ++i) {
-        gateways.push_back(std::make_unique<HeardGateway>(
-            u"gateway 127.0.5.%1 model=1"_s.arg(i + 1), QStringList{u"lightprobe 11"_s}));
-        gateways.back()->behaviour = Behaviour::Refusing;
-        addLight(*gateways.back(), 1, 2); // Only such devices name the gateway's port.
-        probes.append(add<Luxmetro>(
-            *gateways.back(), {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 1}}));
-        facts.append(add<WSData>(*gateways.back(), {}));
+    for (const auto &[behaviour, duration] : cases) {
+        gateways.push_back(
+            std::make_unique<HeardGateway>(u"gateway 127.0.5.%1 model=1"_s.arg(gateways.size() + 1),
+                QStringList{u"lightprobe 11"_s}));
+        HeardGateway &gateway = *gateways.back();
+        QObject::connect(&gateway, &SimulatedGateway::told, &gateway,
+            [&gateway, busy = behaviour, duration](const QString &, const QString &event) {
+                if (event != u"session open") // Of the monitor.
+                    return;
+                gateway.behaviour = busy;
+                Timer::singleShot(
+                    duration, &gateway, [&gateway] { gateway.behaviour = Behaviour::Normal; });
+            });
+        addLight(gateway, 1, 2); // Only such devices name the gateway's port.
+        probes.append(
+            add<Luxmetro>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 1}}));
+        facts.append(add<WSData>(gateway, {}));
     }
     start();
-    int passed = 0;
-    for (std::size_t i = 0; i < std::size(busy); ++i) {
-        clock.pass(busy[i] - std::exchange(passed, busy[i]));
-        gateways[i]->behaviour = Behaviour::Normal;
-    }
-    clock.pass(30'000);
-    for (std::size_t i = 0; i < std::size(busy); ++i) {
-        EXPECT_EQ(record(int(i)).Tipo, 1) << busy[i];
-        EXPECT_EQ(probes[i]->LuxModeStatus, 2) << busy[i];
+    clock.pass(45'000);
+    for (std::size_t i = 0; i < std::size(cases); ++i) {
+        EXPECT_EQ(record(int(i)).Tipo, 1) << i;
+        EXPECT_EQ(probes[i]->LuxModeStatus, 2) << i;
         gateways[i]->report(u"*#24*0#8#00#1000#4*18#11*300##"_s);
         clock.pass(100);
-        EXPECT_EQ(probes[i]->lightText(), u"300\nLUX") << busy[i];
-        EXPECT_NE(GetProp(facts[i], u"VERFRWmeas"), u"Vers: n.d."_s) << busy[i];
+        EXPECT_EQ(probes[i]->lightText(), u"300\nLUX") << i;
+        EXPECT_NE(GetProp(facts[i], u"VERFRWmeas"), u"Vers: n.d."_s) << i;
         gateways[i]->take();
     }
     clock.pass(50'000);

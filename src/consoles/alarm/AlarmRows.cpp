@@ -86,7 +86,7 @@ QList<Cell> AlarmRows::cells(int row, const CentraleAILNK &unit)
         return cells;
     }
     case Gateway:
-        return {{Columns, unit.ServerIp(), {unit.isActive().value_or(false) ? 1 : 2}}};
+        return {{Columns, unit.shownAddress(), {unit.isActive().value_or(false) ? 1 : 2}}};
     }
     return {};
 }

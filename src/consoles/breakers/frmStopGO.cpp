@@ -200,7 +200,7 @@ void frmStopGO::refresh()
 {
     if (!m_current)
         return;
-    face().setCaption(Title, nameOf(*m_current) + u'-' + ServerIp());
+    face().setCaption(Title, nameOf(*m_current) + u'-' + m_current->shownAddress());
     face().setUsable(AskAgain, m_page == StatePage);
     for (const int page : {int(StatePage), int(InfoPage)})
         face().setPressed(page, page == m_page);

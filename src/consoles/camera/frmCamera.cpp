@@ -265,11 +265,8 @@ void frmCamera::frameReceived(const Delivery &delivery)
 
 void frmCamera::refresh()
 {
-    const QString address = ServerIp();
-    face().setCaption(Title,
-        GetLangString(329) + u'-'
-            + (address.isEmpty() && m_current ? QString::number(m_current->SystemAddress)
-                                              : address));
+    face().setCaption(
+        Title, GetLangString(329) + u'-' + (m_current ? m_current->shownAddress() : QString()));
     face().setPressed(Play, m_isPlaying);
     face().setUsable(Record, m_isOn && !m_recording);
     face().setUsable(EndRecording, bool(m_recording));

@@ -96,7 +96,7 @@ void frmClockSet::resetOptions()
 
 void frmClockSet::LoadData()
 {
-    face().setCaption(Title, GetLangString(1642).replace("%1"_L1, MyObj->ServerIp()));
+    face().setCaption(Title, GetLangString(1642).replace("%1"_L1, MyObj->shownAddress()));
     const QDate date = MyObj->GetDate().isValid() ? MyObj->GetDate() : Clock::now().date();
     const QTime time = MyObj->GetTime().isValid() ? MyObj->GetTime() : Clock::now().time();
     const std::pair<int, int> values[] = {{Day, date.day()}, {Month, date.month()},

@@ -55,7 +55,7 @@ QString fact(const WSData &gateway, int row)
 
 QString nameOf(const WSData &gateway)
 {
-    return gateway.Etichetta.isEmpty() ? gateway.ServerIp() : gateway.Etichetta;
+    return gateway.Etichetta.isEmpty() ? gateway.shownAddress() : gateway.Etichetta;
 }
 } // namespace
 

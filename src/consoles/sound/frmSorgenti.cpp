@@ -193,7 +193,8 @@ void frmSorgenti::followActiveSource()
 
 void frmSorgenti::showList()
 {
-    face().setCaption(Title, GetLangString(1463) + u'-' + ServerIp());
+    if (const SoundSource first = m_sources.value(0))
+        face().setCaption(Title, GetLangString(1463) + u'-' + first.system->shownAddress());
     frmListS.showList(Sources, m_sources, m_current,
         [](const SoundSource &source) { return source ? source.name() : QString(); });
 }
