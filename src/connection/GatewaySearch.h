@@ -33,5 +33,5 @@ private:
     QUdpSocket m_socket;
     qint64 m_lastSearch = 0;
     QHash<int, QString> m_found;  ///< By the answers to the last search.
-    QHash<int, QString> m_before; ///< By the search before that, whose answers may all be late.
+    QHash<int, QString> m_before; ///< By the search before, as long as answers may come.
 };

@@ -333,6 +333,12 @@ TEST_F(RequestCycleTest, NothingReachesTheOldAddressOfAGateway)
     };
     AttLuciQBL30 *lamp = addAt(5);
     AttLuciQBL30 *other = addAt(6);
+    auto *button = add<SendVelk>(*gateway, {});
+    button->SingleIP = false;
+    const auto target = std::make_shared<cServerData>();
+    target->AddressMode = 1;
+    target->setSystemAddress(u"5"_s);
+    button->ServerDataSet(target);
     const auto click = [&] {
         lamp->press({});
         lamp->release({});
@@ -344,6 +350,7 @@ TEST_F(RequestCycleTest, NothingReachesTheOldAddressOfAGateway)
     start();
     clock.pass(1000);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::Off);
+    EXPECT_EQ(button->ServerDataGetAll().first()->RemoteIP, address);
 
     // It is lost, and a stranger gets its address.
     gateway.reset();
@@ -354,6 +361,7 @@ TEST_F(RequestCycleTest, NothingReachesTheOldAddressOfAGateway)
     click();
     EXPECT_EQ(lamp->Status(), Actuator::Unknown) << "it has heard of the loss";
     EXPECT_EQ(lamp->ServerIp(), QString());
+    EXPECT_EQ(button->ServerDataGetAll().first()->RemoteIP, QString());
     EXPECT_EQ(gateway->sessionCount(), 0);
 
     // It comes back elsewhere, and is cut off so that nobody notices before the next search.
