@@ -19,6 +19,7 @@
 #include <QFileSystemModel>
 #include <QImage>
 #include <QLabel>
+#include <QLineEdit>
 #include <QListView>
 #include <QPushButton>
 #include <QSpinBox>
@@ -244,6 +245,29 @@ TEST_F(PropertyWindowsTest, SourcesAreNumberedWithoutAGap)
     EXPECT_TRUE(matrix.GetMMSource(2)->Enabled);
     EXPECT_EQ(matrix.GetMMSource(2)->TypeSource, 1);
     EXPECT_EQ(matrix.GetMMAmbiente(8), u"Bath"_s);
+}
+
+TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
+{
+    Tariffs tariffs;
+    tariffs.Add({.ID = 1, .Description = u"Bought"_s, .TariffValue = 0.32});
+    tariffs.Add({.ID = 2, .Description = u"Sold"_s, .TariffValue = 0.08});
+    project.setTariffs(tariffs);
+    frmCustomContaimpulsi dialog(project, Contaimpulsi::Energy);
+    auto &shown = *dialog.findChild<EnergyTable *>(u"grdTariffe"_s);
+    shown.setCurrentCell(0, 3);
+    dialog.show();
+    QTest::mouseClick(
+        shown.viewport(), Qt::LeftButton, {}, shown.visualItemRect(shown.item(0, 3)).center());
+    auto *const editor = shown.viewport()->findChild<QLineEdit *>();
+    ASSERT_TRUE(editor);
+    QTest::mouseDClick(editor, Qt::LeftButton);
+    QTest::keyClicks(editor, u"0.5"_s);
+    QTest::keyClick(editor, Qt::Key_Return);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(shown.value(0, 3), u"0.5"_s);
+    EXPECT_EQ(shown.value(1, 3), u"0.08"_s);
+    EXPECT_TRUE(dialog.isVisible()) << "Enter was for the cell.";
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)

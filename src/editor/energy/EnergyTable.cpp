@@ -6,11 +6,30 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QEvent>
 #include <QHeaderView>
+#include <QLineEdit>
 #include <QStyledItemDelegate>
 
 namespace {
 constexpr int LastNumber = Qt::UserRole;
+
+/// A double click marks all that the cell holds: behind the point of a price begins another word.
+class TextDelegate : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+protected:
+    bool eventFilter(QObject *editor, QEvent *event) override
+    {
+        auto *const text = qobject_cast<QLineEdit *>(editor);
+        if (!text || event->type() != QEvent::MouseButtonDblClick)
+            return QStyledItemDelegate::eventFilter(editor, event);
+        text->selectAll();
+        return true;
+    }
+};
 
 /// Shows the text of a number and offers all of them. A number without a text stays as it is.
 class ChoiceDelegate : public QStyledItemDelegate
@@ -65,7 +84,12 @@ EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWi
     setHorizontalHeaderLabels(captions);
     horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
     setSelectionMode(SingleSelection);
-    setEditTriggers(AllEditTriggers);
+    // The marked cell would wait for a second click. What is typed meanwhile would be searched for
+    // in the column, and end up in another row.
+    setEditTriggers(EditTriggers(AllEditTriggers).setFlag(SelectedClicked, false));
+    connect(this, &QTableWidget::clicked, this,
+        [this](const QModelIndex &cell) { edit(cell, AllEditTriggers, nullptr); });
+    setItemDelegate(new TextDelegate(this));
     connect(this, &QTableWidget::itemChanged, this, &EnergyTable::checkNumber);
 }
 
