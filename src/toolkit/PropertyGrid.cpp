@@ -13,6 +13,34 @@
 
 using Editor = PropertyModel::Editor;
 
+namespace {
+/// The font as the user has changed it, or nothing. The dialog knows whole sizes and the fonts of
+/// this computer alone: whatever he leaves there stays as it was.
+std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString &title)
+{
+    QFont seen = font;
+    seen.setFamily(QFontInfo(font).family());
+    QFontDialog dialog(seen, owner);
+    dialog.setWindowTitle(title);
+    const QFont before = dialog.currentFont();
+    if (dialog.exec() != QDialog::Accepted)
+        return {};
+    const QFont after = dialog.selectedFont();
+    QFont changed = font;
+    const auto take = [&](auto value, auto set) {
+        if ((after.*value)() != (before.*value)())
+            (changed.*set)((after.*value)());
+    };
+    take(&QFont::family, &QFont::setFamily);
+    take(&QFont::pointSizeF, &QFont::setPointSizeF);
+    take(&QFont::weight, &QFont::setWeight);
+    take(&QFont::style, &QFont::setStyle);
+    take(&QFont::underline, &QFont::setUnderline);
+    take(&QFont::strikeOut, &QFont::setStrikeOut);
+    return changed;
+}
+} // namespace
+
 PropertyGrid::PropertyGrid(QWidget *parent)
     : QTreeView(parent), m_delegate(new PropertyDelegate(m_model, this))
 {
@@ -168,11 +196,8 @@ void PropertyGrid::openWindow(const QModelIndex &index)
         if (chosen.isValid() && (isEmpty || chosen != old))
             m_model.setData(cell, fromColour(chosen));
     } else if (row->editor == Editor::Font) {
-        bool isChosen = false;
-        const QFont chosen =
-            QFontDialog::getFont(&isChosen, row->value.value<QFont>(), this, row->caption);
-        if (isChosen)
-            m_model.setData(cell, chosen);
+        if (const auto font = changeFont(row->value.value<QFont>(), this, row->caption))
+            m_model.setData(cell, *font);
     }
 }
 

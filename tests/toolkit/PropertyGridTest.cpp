@@ -2,12 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
 #include <QComboBox>
+#include <QFontDialog>
 #include <QLineEdit>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTest>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 using Editor = PropertyModel::Editor;
@@ -42,7 +45,17 @@ protected:
                     {u"MODE"_s, u"Mode"_s, Editor::List, 5,
                         {{u"None"_s, 0}, {u"1"_s, 15}, {u"12"_s, 17}, {u"Never"_s, 16, false}}},
                     {u"COLOUR"_s, u"Colour"_s, Editor::Colour, int(0x80000005)},
+                    {u"FONT"_s, u"Font"_s, Editor::Font, unknownFont()},
                     {u"PICTURE"_s, u"Picture"_s, Editor::Button, u"(default)"_s}}}};
+    }
+
+    /// No computer has it.
+    static QFont unknownFont()
+    {
+        QFont font(u"Nowhere Sans"_s);
+        font.setPointSizeF(8.25);
+        font.setBold(true);
+        return font;
     }
 
     /// Clicks the row and gives the editor that opens.
@@ -217,6 +230,32 @@ TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
     click<QWidget>(u"COLOUR"_s);
     grid.setCurrentValue(0x0000FF);
     EXPECT_EQ(edits, QStringList(u"COLOUR=255"_s));
+}
+
+TEST_F(PropertyGridTest, TakesOfAFontOnlyWhatWasChanged)
+{
+    const auto choose = [this](const std::function<void(QFontDialog &)> &change) {
+        grid.setCurrentIndex(grid.rows().indexOf(u"FONT"_s));
+        QTimer::singleShot(0, [change] {
+            auto &dialog = *qobject_cast<QFontDialog *>(QApplication::activeModalWidget());
+            EXPECT_TRUE(dialog.currentFont().bold()) << "as it is seen in the project";
+            change(dialog);
+            dialog.accept();
+        });
+        QTest::keyClick(&grid, Qt::Key_Space);
+        return grid.rows().value(u"FONT"_s).value<QFont>();
+    };
+    EXPECT_EQ(choose([](const QFontDialog &) {}), unknownFont());
+    EXPECT_EQ(edits, QStringList());
+
+    QFont larger = unknownFont();
+    larger.setPointSize(14);
+    EXPECT_EQ(choose([](QFontDialog &dialog) {
+        QFont shown = dialog.currentFont();
+        shown.setPointSize(14);
+        dialog.setCurrentFont(shown);
+    }),
+        larger);
 }
 
 TEST_F(PropertyGridTest, StaysWhereItIsWhenTheRowsAreMadeAnew)
