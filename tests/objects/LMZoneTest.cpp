@@ -1,7 +1,9 @@
 #include "objects/lighting/LMZone.h"
 
 #include "DeviceTest.h"
+#include "objects/lighting/LMZoneView.h"
 
+using namespace Qt::StringLiterals;
 using ::testing::IsEmpty;
 using Operation = LMZone::Operation;
 
@@ -67,4 +69,22 @@ TEST_F(LMZoneTest, KeepsNumberAndSizeWithinBounds)
     EXPECT_EQ(zone->operationArea(), QRectF(600, 300, 300, 300));
     zone->setTipoIMM(StatePicture::Large);
     EXPECT_EQ(QSizeF(zone->Width(), zone->Height()), QSizeF(1800, 1200));
+}
+
+TEST_F(LMZoneTest, ShortensANameThatIsTooLong)
+{
+    LMZoneView view(zone.get());
+    view.resize(60, 40);
+    zone->Alignment = 2;
+    const auto picture = [&](const QString &name) {
+        zone->Etichetta = name;
+        return view.grab().toImage();
+    };
+    const QString name = u"Wohnzimmerlampe"_s;
+    const QImage shown = picture(name);
+    bool isShortened = false;
+    for (int length = 1; length < name.size() && !isShortened; ++length)
+        isShortened = picture(name.first(length) + u'…') == shown;
+    EXPECT_TRUE(isShortened);
+    EXPECT_NE(picture(u"…"_s), shown);
 }

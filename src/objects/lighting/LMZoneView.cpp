@@ -17,11 +17,12 @@ QPixmap operationPicture(const LMZone &zone)
     return LoadSkinPicture(StatePicture::fileName(names[int(zone.operation())], zone.TipoIMM()));
 }
 
-/// The text, cut at its end until it isn't higher than its place.
+/// The text, cut at its end until it fits into its place.
 QString fitted(const QString &text, const QFontMetrics &metrics, const QRect &place, int flags)
 {
     const auto fits = [&](const QString &shown) {
-        return metrics.boundingRect(place, flags, shown).height() <= place.height();
+        const QSize size = metrics.boundingRect(place, flags, shown).size();
+        return size.width() <= place.width() && size.height() <= place.height();
     };
     // A line holds no more characters than it has pixels.
     const qsizetype most = qsizetype(place.width()) * (place.height() / metrics.lineSpacing() + 1);
@@ -30,9 +31,9 @@ QString fitted(const QString &text, const QFontMetrics &metrics, const QRect &pl
     qsizetype length = 0;
     for (qsizetype tooLong = std::min(text.size(), most); length + 1 < tooLong;) {
         const qsizetype middle = (length + tooLong) / 2;
-        (fits(text.first(middle) + "..."_L1) ? length : tooLong) = middle;
+        (fits(text.first(middle) + u'…') ? length : tooLong) = middle;
     }
-    return text.first(length) + "..."_L1;
+    return text.first(length) + u'…';
 }
 
 } // namespace
