@@ -50,6 +50,11 @@ QString screenDate(const QDateTime &time, QString pattern)
     return locale.toString(time, pattern);
 }
 
+QString inOneLine(QString text)
+{
+    return text.replace("\r\n"_L1, " "_L1).replace(u'\r', u' ').replace(u'\n', u' ');
+}
+
 QString LogTime(const QDateTime &time)
 {
     return time.toString(u"dd/MM/yyyy HH:mm:ss"_s);

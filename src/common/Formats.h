@@ -16,6 +16,9 @@ QString screenNumber(double number, int decimals);
 /// A pattern such as "dd/MM/yy HH:mm" with the separators of the user's country.
 QString screenDate(const QDateTime &time, QString pattern);
 
+/// The text with a blank in place of each line break.
+QString inOneLine(QString text);
+
 /// "dd/mm/yyyy hh:mm:ss", as every log line begins.
 QString LogTime(const QDateTime &time);
 /// Whole hours from UTC to standard time, east positive, without daylight saving.

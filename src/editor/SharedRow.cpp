@@ -1,5 +1,6 @@
 #include "editor/SharedRow.h"
 
+#include "common/Formats.h"
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "objects/BusAddress.h"
@@ -50,10 +51,11 @@ public:
         made.greatest = text.length;
         made.characters = text.characters;
         made.masked = text.isPassword;
-        // A vertical label has each of its letters in a line of its own.
-        show([length = text.isCut ? text.length : maxNumber](const QVariant &stored) {
-            return stored.toString().remove(u'\r').remove(u'\n').left(length);
-        });
+        const int length = text.isCut ? text.length : maxNumber;
+        show(
+            [length](const QVariant &stored) { return inOneLine(stored.toString()).left(length); });
+        if (text.textOf)
+            value = text.textOf;
     }
     void operator()(Edit::Address) { (*this)(Edit::Text()); }
     void operator()(Edit::Command)

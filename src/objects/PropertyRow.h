@@ -38,6 +38,8 @@ struct Text
     const char *characters = ""; ///< Those allowed, such as "0-9"; none: all.
     bool isPassword = false;
     bool isCut = false; ///< A longer text is shown only so far.
+    /// Where it is stored otherwise than it is read.
+    QString (*textOf)(const QObject &object) = nullptr;
 };
 /// Where a gateway is: its IP address or, if the program takes them, its name.
 struct Address

@@ -315,6 +315,14 @@ TEST_F(PropertyListTest, LabelsArrangeTheirText)
     edit({&label}, "Orientation", 0);
     EXPECT_EQ(GetProp(&label, u"Caption"), u"Ae\u0301😀"_s);
 
+    label.setProperty("Caption", u"A B\r\nC\nD"_s);
+    show({&label});
+    EXPECT_EQ(shown("Caption"), u"A B C D"_s);
+    edit({&label}, "Orientation", 1);
+    EXPECT_EQ(shown("Caption"), u"A B C D"_s);
+    edit({&label}, "Orientation", 0);
+    EXPECT_EQ(GetProp(&label, u"Caption"), u"A B C D"_s);
+
     label.setSize({15, 15});
     edit({&label}, "AutoSize", true);
     const double width = label.Width();

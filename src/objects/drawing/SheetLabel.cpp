@@ -1,5 +1,6 @@
 #include "objects/drawing/SheetLabel.h"
 
+#include "common/Formats.h"
 #include "objects/PropertyRow.h"
 #include "toolkit/Units.h"
 
@@ -7,6 +8,14 @@
 #include <QTextBoundaryFinder>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+/// Between the letters of a vertical label there is nothing else.
+QString lineOf(const QString &caption, bool isVertical)
+{
+    return isVertical ? QString(caption).remove(u'\r').remove(u'\n') : inOneLine(caption);
+}
+} // namespace
 
 int SheetLabel::textFlags() const
 {
@@ -23,27 +32,29 @@ bool SheetLabel::isUnseen(int ground) const
 
 QString SheetLabel::shownText() const
 {
-    return Orientation == 1 ? QString(Caption).remove(u'\n') : Caption;
+    return lineOf(Caption, Orientation == 1);
 }
 
 void SheetLabel::propertyEdited(QStringView name, const QSizeF &)
 {
-    if (name == u"Caption" || name == u"Orientation")
-        arrangeCaption();
+    if (name == u"Caption")
+        arrangeCaption(shownText());
+    else if (name == u"Orientation")
+        arrangeCaption(lineOf(Caption, Orientation != 1)); // As it was before.
     if (AutoSize)
         fitCaption();
 }
 
-/// Puts the characters of a vertical label below each other, those of others into one line.
-void SheetLabel::arrangeCaption()
+/// Puts the characters of a vertical label below each other.
+void SheetLabel::arrangeCaption(const QString &line)
 {
-    const QString text = Caption.remove(u'\r').remove(u'\n');
+    Caption = line;
     if (Orientation != 1)
         return;
     QStringList characters;
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, line);
     for (qsizetype from = 0, to = finder.toNextBoundary(); to > 0; to = finder.toNextBoundary())
-        characters.append(text.sliced(std::exchange(from, to), to - from));
+        characters.append(line.sliced(std::exchange(from, to), to - from));
     Caption = characters.join(u'\n');
 }
 
@@ -95,10 +106,14 @@ DocumentRows SheetLabel::documentRows()
 
 const PropertyRows &SheetLabel::propertyRows()
 {
+    static constexpr auto caption = [](const QObject &label) {
+        return static_cast<const SheetLabel &>(label).shownText();
+    };
     static const PropertyRows rows{
         .appearance = Rows::size
             + Rows::List{{558, "Orientation", Edit::List{{{559, 0, 2}}}},
-                {561, "BackStyle", Edit::List{{{562, 0, 2}}}}, {564, "Caption", Edit::Text{1024}},
+                {561, "BackStyle", Edit::List{{{562, 0, 2}}}},
+                {564, "Caption", Edit::Text{.length = 1024, .textOf = caption}},
                 {565, "BackColor", Edit::Colour()}, {566, "ForeColor", Edit::Colour()},
                 {567, "Font", Edit::Font()}, {568, "BorderStyle", Edit::List{{{569, 0, 2}}}},
                 {571, "AutoSize", Edit::YesNo()}, {572, "Alignment", Edit::List{ValueLists::Align}},

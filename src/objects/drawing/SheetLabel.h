@@ -41,6 +41,7 @@ public:
     int BorderStyle = 0; ///< 0 none, 1 a single line.
 
     bool isUnseen(int ground) const override;
+    /// The caption in one line.
     QString shownText() const override;
 
     /// How the text lies in the label, as for QPainter::drawText().
@@ -48,6 +49,6 @@ public:
     int margin() const { return BorderStyle == 1 ? 2 : 0; } ///< Between border and text, in pixels.
 
 private:
-    void arrangeCaption();
+    void arrangeCaption(const QString &line);
     void fitCaption();
 };

@@ -1,5 +1,6 @@
 #include "sheets/design/LabelEditor.h"
 
+#include "common/Formats.h"
 #include "objects/drawing/SheetLabel.h"
 #include "project/SheetGeometry.h"
 #include "toolkit/Members.h"
@@ -25,7 +26,7 @@ LabelEditor::LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surfa
     colours.setColor(QPalette::Base, ground);
     setPalette(colours);
 
-    setPlainText(QString(label.Caption).remove(u'\r').remove(u'\n'));
+    setPlainText(label.shownText());
     selectAll();
     follow();
     connect(this, &QPlainTextEdit::textChanged, this, &LabelEditor::change);
@@ -44,7 +45,7 @@ void LabelEditor::follow()
 
 void LabelEditor::change()
 {
-    LetProp(&m_label, u"Caption", toPlainText().remove(u'\n'));
+    LetProp(&m_label, u"Caption", inOneLine(toPlainText()));
     const SheetGeometry sheet(parentWidget()->size());
     m_label.propertyEdited(u"Caption", sheet.area().size());
     if (m_label.AutoSize)
