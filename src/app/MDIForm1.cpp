@@ -25,10 +25,12 @@
 #include "sheets/SheetWindows.h"
 #include "sheets/frmPrj.h"
 
+#include <QApplication>
 #include <QCloseEvent>
 #include <QFile>
 #include <QLocale>
 #include <QMenu>
+#include <QPointer>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -52,6 +54,18 @@ const QList<Pane> &panes()
     static const QList<Pane> panes{
         {u"BandToolPrj"_s, u"btToolPrj"_s}, {u"BandToolProp"_s, u"btToolProp"_s}};
     return panes;
+}
+
+/// Takes over what is still being typed, in whichever pane that is. A field does so when it loses
+/// the keyboard, which neither shortcuts nor toolbars take from it.
+void finishTyping()
+{
+    const QPointer<QWidget> field = QApplication::focusWidget();
+    if (!field || field->isWindow())
+        return;
+    field->parentWidget()->setFocus();
+    if (field && field->isVisible())
+        field->setFocus();
 }
 } // namespace
 
@@ -144,7 +158,7 @@ void MDIForm1::addCommands()
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
-        properties->finishEditing();
+        finishTyping();
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
@@ -329,7 +343,7 @@ void MDIForm1::keyPressEvent(QKeyEvent *event)
 
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
-    properties->finishEditing();
+    finishTyping();
     if (!mayClose()) {
         event->ignore();
         return;

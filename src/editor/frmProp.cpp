@@ -89,11 +89,6 @@ void frmProp::setLocked(bool locked)
     LwProp->setReadOnly(locked);
 }
 
-void frmProp::finishEditing()
-{
-    LwProp->finishEditing();
-}
-
 void frmProp::showSheet(Sheet *sheet)
 {
     if (m_sheet)

@@ -23,8 +23,6 @@ public:
     void setProject(Project *project);
     /// Everything can be read and nothing changed.
     void setLocked(bool locked);
-    /// Takes over what is still being typed, before the project is saved, run or closed.
-    void finishEditing();
     /// Shows an object on its sheet, wherever that is, while the project is designed.
     void choose(const SheetObject &object);
 

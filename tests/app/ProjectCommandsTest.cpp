@@ -10,7 +10,11 @@
 #include "common/Program.h"
 #include "objects/Limits.h"
 #include "objects/airconditioning/IrModelLibrary.h"
+#include "objects/drawing/SheetLabel.h"
 #include "project/ProjectFile.h"
+#include "sheets/SheetTree.h"
+#include "sheets/SheetWindows.h"
+#include "toolkit/PropertyGrid.h"
 
 #include <QApplication>
 #include <QFile>
@@ -99,6 +103,31 @@ TEST_F(ProjectCommandsTest, ANewProjectIsSavedUnderACompletedNameAndOpensAgain)
     EXPECT_TRUE(window->projects().Runfilecfg(1));
     EXPECT_EQ(window->project()->sheets().size(), 3);
     EXPECT_THAT(messages, IsEmpty());
+}
+
+TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSaved)
+{
+    const QString path =
+        save(u"Hall"_s, [](Project &project) { project.sheets().first()->add(new SheetLabel); });
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&*window));
+    const auto typeAndSave = [this](QAbstractItemView &view, const QString &text) {
+        view.setFocus();
+        view.edit(view.currentIndex());
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
+        EXPECT_EQ(QApplication::focusWidget(), &view) << "for the next key";
+    };
+    typeAndSave(*window->findChild<SheetTree *>(), u"Kitchen"_s);
+    window->sheetWindows().selection().select(window->project()->objects().first());
+    auto &grid = *window->findChild<PropertyGrid *>(u"LwProp"_s);
+    grid.setCurrentIndex(grid.rows().indexOf(u"Caption"_s));
+    typeAndSave(grid, u"Oven"_s);
+
+    const auto saved = ProjectFile::open(path).project;
+    EXPECT_EQ(saved->sheets().first()->Caption(), u"Kitchen");
+    EXPECT_EQ(saved->objects().first()->property("Caption"), u"Oven"_s);
 }
 
 TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)

@@ -116,7 +116,7 @@ TEST_F(frmPropTest, LookingChangesNothing)
                 grid.setCurrentIndex(grid.rows().indexOf(row.key));
                 if (row.enabled && row.editor < PropertyModel::Editor::Colour)
                     QTest::keyClick(&grid, Qt::Key_F2);
-                window.finishEditing();
+                grid.finishEditing();
             }
         }
         QCoreApplication::processEvents();
