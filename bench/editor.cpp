@@ -82,7 +82,7 @@ void chooseMany(benchmark::State &state)
         edited.sheets.selection().select(objects);
         QCoreApplication::processEvents();
         state.PauseTiming();
-        edited.sheets.selection().selectSheet();
+        edited.sheets.selection().clear();
         QCoreApplication::processEvents();
         state.ResumeTiming();
     }

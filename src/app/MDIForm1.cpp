@@ -194,7 +194,9 @@ QList<Commands::Row> MDIForm1::windowCommands()
                 frmOBJs(*m_project, *sheets, this).exec();
                 return Selection::Kept;
             }},
-        Commands::row(u"btCaptureColor"_s, When::Edit, [this] { properties->captureColour(); }),
+        Commands::row(
+            u"btCaptureColor"_s, When::Edit, [this] { properties->captureColour(); },
+            Selection::Kept),
         {u"btToolProp"_s, When::Design,
             [this](const Tool &) { return togglePane(u"BandToolProp"_s); }},
         Commands::row(u"btHome"_s, When::Always, [this] { sheets->showHomeSheet(); }),

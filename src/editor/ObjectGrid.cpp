@@ -97,7 +97,7 @@ void ObjectGrid::apply(const Targets &targets, const QString &name, const QVaria
 {
     editProperty(*m_project, targets, name, value);
     if (name == "WhatsThisHelpID"_L1)
-        m_sheets.ApplyLayerVisibility();
+        m_sheets.followLayers();
     // What the objects refused goes back to the old value.
     refreshSoon();
     emit applied(name, targets);

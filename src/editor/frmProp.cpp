@@ -98,9 +98,8 @@ void frmProp::showSheet(Sheet *sheet)
         connect(sheet, &Sheet::objectAdded, this, &frmProp::fillPickerSoon);
         connect(sheet, &Sheet::objectRemoved, this, &frmProp::fillPickerSoon);
     }
+    followSelection();
     fillPicker();
-    LwProp->setTargets(sheet ? Targets{sheet} : Targets());
-    showInPicker();
 }
 
 void frmProp::fillPickerSoon()
@@ -126,9 +125,6 @@ void frmProp::fillPicker()
     }
     cmbItemText->clear();
     cmbItemText->addItems(names);
-    // What was shown may be gone.
-    if (m_sheet && LwProp->targets().isEmpty())
-        LwProp->setTargets({m_sheet});
     showInPicker();
 }
 
@@ -146,7 +142,7 @@ void frmProp::pick(int entry)
     if (SheetObject *const object = m_entries.value(entry))
         showObject(object);
     else
-        m_sheets.selection().selectSheet();
+        m_sheets.selection().clear();
 }
 
 void frmProp::showObject(SheetObject *object)
@@ -171,12 +167,10 @@ void frmProp::followSelection()
 {
     const SheetSelection &selection = m_sheets.selection();
     Targets targets;
-    for (SheetObject *object : selection.objects())
+    for (SheetObject *object : selection.objects() + selection.hidden())
         targets.insert(object == selection.current() ? 0 : targets.size(), object);
-    if (selection.isSheet() && selection.sheet())
+    if (targets.isEmpty() && selection.sheet())
         targets.append(selection.sheet());
-    if (targets.isEmpty())
-        return;
     LwProp->setTargets(targets);
     showInPicker();
 }

@@ -43,7 +43,8 @@ private:
     void showInPicker();
     void pick(int entry);
     void showObject(SheetObject *object);
-    /// What was chosen last stays when a command clears the selection.
+    /// Shows what is marked on the sheet, else the sheet itself: nobody changes what he doesn't see
+    /// chosen.
     void followSelection();
 
     SheetWindows &m_sheets;

@@ -22,8 +22,9 @@ void SheetSelection::setSheet(Sheet *sheet)
     m_sheet = sheet;
     if (sheet) {
         connect(sheet, &Sheet::objectRemoved, this, [this](SheetObject *object) {
-            if (contains(object))
-                toggle({object});
+            QList<SheetObject *> left = m_objects;
+            if (left.removeOne(object) || m_hidden.contains(object))
+                set(left, currentOf(left));
         });
         connect(sheet, &QObject::destroyed, this, [this] {
             m_sheet = nullptr;
@@ -38,11 +39,6 @@ void SheetSelection::select(const QList<SheetObject *> &objects)
     set(objects, objects.value(0));
 }
 
-void SheetSelection::selectSheet()
-{
-    set({}, nullptr, true);
-}
-
 void SheetSelection::clear()
 {
     set({}, nullptr);
@@ -55,15 +51,31 @@ void SheetSelection::toggle(const QList<SheetObject *> &objects)
         if (!chosen.removeOne(object))
             chosen.append(object);
     }
-    set(chosen, chosen.contains(m_current) ? m_current : chosen.value(0));
+    set(chosen, currentOf(chosen));
 }
 
-void SheetSelection::set(const QList<SheetObject *> &objects, SheetObject *current, bool isSheet)
+void SheetSelection::followLayers()
 {
-    if (std::ranges::equal(objects, m_objects) && current == m_current && isSheet == m_isSheet)
+    QList<SheetObject *> seen;
+    QList<SheetObject *> hidden;
+    for (SheetObject *object : m_objects + m_hidden)
+        (object->Visible() ? seen : hidden).append(object);
+    set(seen, currentOf(seen), hidden);
+}
+
+SheetObject *SheetSelection::currentOf(const QList<SheetObject *> &objects) const
+{
+    return objects.contains(m_current) ? m_current : objects.value(0);
+}
+
+void SheetSelection::set(
+    const QList<SheetObject *> &objects, SheetObject *current, const QList<SheetObject *> &hidden)
+{
+    if (std::ranges::equal(objects, m_objects) && current == m_current
+        && std::ranges::equal(hidden, m_hidden))
         return;
     m_objects = objects;
     m_current = current;
-    m_isSheet = isSheet;
+    m_hidden = hidden;
     emit changed();
 }

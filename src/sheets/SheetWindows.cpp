@@ -179,9 +179,15 @@ bool SheetWindows::isSeen(const SheetObject &object) const
 
 void SheetWindows::ApplyLayerVisibility()
 {
+    selection().clear();
+    followLayers();
+}
+
+void SheetWindows::followLayers()
+{
     for (SheetObject *object : m_project->objects())
         object->setVisible(isSeen(*object));
-    selection().clear();
+    selection().followLayers();
     if (Program::mode().isDesign())
         emit m_design.pointerWanted();
     emit layersApplied();

@@ -37,8 +37,11 @@ public:
     /// Does what a label, shape or picture is linked to.
     void followLink(const LinkedDrawing &drawing);
 
-    /// Shows or hides every object as its layer says, and outside design the object itself.
+    /// Shows or hides every object as its layer says, and outside design the object itself. Nothing
+    /// is chosen after it.
     void ApplyLayerVisibility();
+    /// The same when objects were given another layer: what can still be seen stays chosen.
+    void followLayers();
     /// What the installer adds or looks for is seen: in design mode its layer is shown if need be.
     void showLayerOf(SheetObject *object);
     /// Scrolls every sheet to its top left corner.

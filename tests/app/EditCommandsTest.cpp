@@ -59,9 +59,10 @@ TEST_F(EditCommandsTest, CopiesGoWhereTheInstallerPointedAlsoInTheNextProject)
     run(u"btCopia"_s);
     EXPECT_EQ(selection.current(), nullptr);
     EXPECT_FALSE(window.project()->ProjectModified());
+    selection.select(label);
     run(u"btPaste"_s);
     EXPECT_EQ(topmost(), QPoint(0, 0));
-    EXPECT_TRUE(selection.isSheet()) << "Otherwise the next edit would be for the original.";
+    EXPECT_EQ(selection.current(), nullptr) << "Otherwise the next edit would be for the original.";
     run(u"btPaste"_s);
     EXPECT_EQ(topmost(), QPoint(10, 10));
     window.sheetWindows().design().pasteAnchor = {toTwips(QRect(50, 60, 1, 1)).topLeft()};

@@ -9,6 +9,7 @@
 #include "editor/ObjectTree.h"
 #include "objects/DeviceObject.h"
 #include "objects/ObjectKind.h"
+#include "objects/drawing/SheetLabel.h"
 #include "project/Project.h"
 #include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
@@ -110,12 +111,20 @@ TEST_F(MainWindow, EveryKindHasItsButtonsAndItsPlaceInTheTreeOfGateways)
 
 TEST_F(MainWindow, CommandsSayWhatIsLeftOfTheSelection)
 {
+    auto project = std::make_unique<Project>();
+    SheetObject *const label = new SheetLabel;
+    project->addSheet(u"Hall"_s)->add(label);
+    window->setProject(std::move(project));
+    DialogAnswers::file = [](const FileDialog &, bool) { return QString(); };
+    const auto restore = qScopeGuard([] { DialogAnswers::file = nullptr; });
     SheetSelection &selection = window->sheetWindows().selection();
     const auto isKept = [&](const Tool &tool) {
-        selection.selectSheet();
+        selection.select(label);
         window->commands.ab_ToolClick(tool);
-        return selection.isSheet();
+        return selection.contains(label);
     };
+    EXPECT_TRUE(isKept(tool(u"BandPrj"_s, u"btSalva"_s)));
+    EXPECT_TRUE(isKept(tool(u"BandDisegno"_s, u"btCaptureColor"_s)));
     EXPECT_TRUE(isKept(tool(u"BandProgettazione"_s, u"btPuntatore"_s)));
     EXPECT_FALSE(isKept(tool(u"PopupCMDVELK"_s, u"btVelkIll"_s)));
     design().pipette = [](const QColor &) {};

@@ -1,6 +1,7 @@
 #include "editor/frmProp.h"
 
 #include "common/Language.h"
+#include "common/Program.h"
 #include "editor/ObjectGrid.h"
 #include "objects/ObjectKind.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -22,6 +23,8 @@
 #include <QTreeWidget>
 
 using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -82,8 +85,22 @@ TEST_F(frmPropTest, FollowsWhatIsChosen)
     QCoreApplication::processEvents();
     EXPECT_EQ(grid.rows().value(u"Left"_s), 100);
 
-    sheets.selection().clear();
-    EXPECT_EQ(grid.targets(), Targets{&second}) << "Saving clears the selection.";
+    // What nobody sees chosen isn't changed either.
+    const std::function<void()> ways[] = {
+        [this] { sheets.selection().clear(); },
+        [this] { sheets.selection().toggle({&second}); },
+        [this] { project.layers()->setVisible(3, false); },
+        [] {
+            Program::mode().set(ProgramMode::Run);
+            Program::mode().set(ProgramMode::Design);
+        },
+    };
+    for (const auto &loseMarks : ways) {
+        sheets.selection().select(&second);
+        loseMarks();
+        EXPECT_EQ(grid.targets(), Targets{&sheet});
+    }
+
     sheets.selection().select({&first, &shape});
     EXPECT_EQ(picker.currentIndex(), -1);
     EXPECT_EQ(picker.placeholderText(), u"(2)"_s);
@@ -189,6 +206,27 @@ TEST_F(frmPropTest, TakesACapturedColour)
     sheets.design().pipette(Qt::red);
     EXPECT_EQ(first.ForeColor, 0x0000FF) << "for what was shown when it began";
     EXPECT_EQ(second.ForeColor, 0);
+}
+
+TEST_F(frmPropTest, AnObjectThatItsOwnRowHidesCanBeBroughtBackThere)
+{
+    SheetSelection &selection = sheets.selection();
+    project.layers()->setVisible(1, false);
+    selection.select({&first, &second});
+    const auto setLayer = [this](int layer) {
+        grid.setCurrentIndex(grid.rows().indexOf(u"WhatsThisHelpID"_s));
+        grid.setCurrentValue(layer);
+        EXPECT_EQ(grid.targets(), (Targets{&first, &second}));
+    };
+    setLayer(2);
+    EXPECT_THAT(selection.objects(), ElementsAre(&first, &second)) << "They can still be seen.";
+    setLayer(1);
+    EXPECT_THAT(selection.objects(), IsEmpty());
+    setLayer(0);
+    EXPECT_THAT(selection.objects(), ElementsAre(&first, &second));
+    setLayer(1);
+    selection.clear(); // As a press on the empty sheet does.
+    EXPECT_EQ(grid.targets(), Targets{&sheet});
 }
 
 TEST_F(frmPropTest, HiddenObjectsAreOutOfReachUntilTheyAreLookedFor)

@@ -133,10 +133,10 @@ TEST_F(DesignSurfaceTest, APressChoosesAndADragMovesWhatIsChosen)
     click({65, 30}, Qt::ControlModifier);
     EXPECT_THAT(selection.objects(), ElementsAre(below));
     click({300, 200});
-    EXPECT_TRUE(selection.isSheet());
+    EXPECT_THAT(selection.objects(), IsEmpty());
     drag({300, 200}, {310, 210}, Qt::ShiftModifier);
     click({5, 20}, Qt::ShiftModifier);
-    EXPECT_TRUE(selection.isSheet()) << "Shift has no meaning there";
+    EXPECT_THAT(selection.objects(), IsEmpty()) << "Shift has no meaning there";
     press({65, 30}); // The windows may close during a drag.
 }
 

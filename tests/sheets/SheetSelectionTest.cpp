@@ -36,11 +36,9 @@ TEST(SheetSelectionTest, KeepsOneOfTheChosenObjectsCurrent)
 
     sheet.remove(c);
     EXPECT_EQ(selection.current(), b);
-    selection.selectSheet();
-    EXPECT_TRUE(selection.isSheet());
+    selection.clear();
     EXPECT_THAT(selection.objects(), IsEmpty());
     selection.select(b);
-    EXPECT_FALSE(selection.isSheet());
     project.removeSheet(&sheet);
     EXPECT_EQ(selection.sheet(), nullptr);
     EXPECT_EQ(selection.current(), nullptr);

@@ -55,8 +55,7 @@ QList<Commands::Row> EditCommands::rows()
                     return CopySelection() ? Selection::Cleared : Selection::Kept;
                 }},
             {u"btTaglia"_s, When::Edit, [this](const Tool &) { return CutSelection(); }},
-            Commands::row(
-                u"btPaste"_s, When::Edit, [this] { PasteClipboard(); }, Selection::Kept),
+            Commands::row(u"btPaste"_s, When::Edit, [this] { PasteClipboard(); }),
             {u"btDel"_s, When::Edit, [this](const Tool &) { return DeleteSelection(); }},
             Commands::row(
                 u"btInFront"_s, When::Edit, [this] { stack(&Sheet::bringToFront); },
@@ -146,8 +145,6 @@ Selection EditCommands::CutSelection()
 
 void EditCommands::PasteClipboard()
 {
-    // What was chosen before isn't what came: neither is marked, nor edited by mistake.
-    m_selection.selectSheet();
     if (m_clipboard.isEmpty() || !m_selection.sheet())
         return;
     Sheet &sheet = *m_selection.sheet();

@@ -66,7 +66,8 @@ QList<Commands::Row> ProjectCommands::rows()
                     window.settings().editProject(true);
             }),
         Commands::row(u"btApri"_s, When::Design, [this] { ACT_TOOL_BtApri(); }),
-        Commands::row(u"btSalva"_s, When::OwnEdition, [this] { SaveProject(); }),
+        Commands::row(
+            u"btSalva"_s, When::OwnEdition, [this] { SaveProject(); }, Selection::Kept),
         Commands::row(
             u"mnuSaveAs"_s, When::OwnEdition, [this] { SaveProjectAs(); }, Selection::Kept),
     };

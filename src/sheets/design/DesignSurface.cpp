@@ -130,7 +130,7 @@ std::unique_ptr<DesignGesture> DesignSurface::begin(
     if (isOnSheet)
         m_design.pasteAnchor = {geometry().snap(place)};
     if (keys == Qt::NoModifier)
-        selection.selectSheet();
+        selection.clear();
     return std::make_unique<BandGesture>(selection, geometry(), place, keys == Qt::ControlModifier);
 }
 
