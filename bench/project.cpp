@@ -33,7 +33,7 @@ struct LargeProject
             }
         }
         ProjectFile::save(project, file);
-        document = ProjectWriter(project, [](const QString &path) { return path; }).write();
+        document = ProjectWriter(project, [](const QString &path, auto &) { return path; }).write();
         QFile bare(documentFile);
         if (bare.open(QIODevice::WriteOnly))
             bare.write(document);
