@@ -43,14 +43,6 @@ QString ClassQBL::Version()
     return QStringLiteral(QUORVANE_VERSION);
 }
 
-void ClassQBL::ShowLog()
-{
-    if (!isNetwork())
-        return;
-    window().show();
-    window().raise();
-}
-
 frmServer &ClassQBL::window()
 {
     if (!m_window)

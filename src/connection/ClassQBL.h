@@ -84,8 +84,6 @@ public:
     static QString Version();
     /// Whether the activity log of the gateways is written.
     bool Logging = false;
-    /// Shows that log above all other windows.
-    void ShowLog();
 
     /// Opens the sessions of every gateway; 0 when that was possible.
     int OpenQBL();

@@ -163,14 +163,6 @@ int DriverHost::GetACTServiceType(const QString &RemoteHost, const QString &PwdV
     return route(RemoteHost, PwdVelk, [](Driver &driver) { return driver.ACTServiceType; });
 }
 
-int DriverHost::CleanUpHost(const QString &RemoteHost, const QString &PwdVelk)
-{
-    return route(RemoteHost, PwdVelk, [](Driver &driver) {
-        driver.CleanUpVELK();
-        return 0;
-    });
-}
-
 int DriverHost::CloseACTHost(const QString &RemoteHost, const QString &PwdVelk)
 {
     return route(RemoteHost, PwdVelk, [](Driver &driver) {

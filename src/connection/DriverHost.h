@@ -40,7 +40,6 @@ public:
     int DisableACT(const QString &RemoteHost, const QString &PwdVelk, int Action);
     int ChangeACTServiceType(const QString &RemoteHost, const QString &PwdVelk, int ServiceType);
     int GetACTServiceType(const QString &RemoteHost, const QString &PwdVelk);
-    int CleanUpHost(const QString &RemoteHost, const QString &PwdVelk);
     int CloseACTHost(const QString &RemoteHost, const QString &PwdVelk);
 
     /// The gateway isn't on line since it refuses the password.

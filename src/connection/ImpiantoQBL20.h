@@ -26,34 +26,31 @@ public:
     bool Logging() const;
     void setLogging(bool on);
 
-    Q_INVOKABLE bool StartQBL();
-    Q_INVOKABLE bool StopQBL();
+    bool StartQBL();
+    bool StopQBL();
 
     /// Empties the list of gateways. Between the runs only.
-    Q_INVOKABLE bool DeleteServer();
+    bool DeleteServer();
     /// Adds a gateway, or brings the record up to date that it already has.
-    Q_INVOKABLE bool PutServerPWD(const QString &IP, const QString &Port, const QString &PwdVelk,
+    bool PutServerPWD(const QString &IP, const QString &Port, const QString &PwdVelk,
         const QString &Etichetta, const QStringList &PresAmb_CHI_1,
         const QStringList &PresAmb_CHI_2, int AddressMode, int SystemAddress,
         const QList<int> &RequestKO);
     void ActivateSingleWS(WebServer &gateway);
 
-    Q_INVOKABLE void ChangeACTServiceType(
-        const QString &IP, const QString &PwdVelk, int ServiceType);
+    void ChangeACTServiceType(const QString &IP, const QString &PwdVelk, int ServiceType);
     // Each of these counts its questions on from CounterStep, and RequestEnded() tells of each.
 
     /// Asks whether the gateway handles a kind of object.
-    Q_INVOKABLE void RequestKOManaged(
-        const QString &IP, const QString &PwdVelk, int code, int &CounterStep);
+    void RequestKOManaged(const QString &IP, const QString &PwdVelk, int code, int &CounterStep);
     /// Asks for the gateway's model.
-    Q_INVOKABLE void VerifyTipoWSSingle(
-        const QString &IP, const QString &PwdVelk, int &CounterStep);
+    void VerifyTipoWSSingle(const QString &IP, const QString &PwdVelk, int &CounterStep);
     /// Asks for the state of everything in one system: 1 lights and shutters, 3 loads, 5 burglar
     /// alarm, 16 sound. Counts on what it asks for: the rooms or else one object.
     void VerStatoSystemSingle(int whichsystem, const QString &ServerIp, const QString &PwdVelk,
         int &CounterStep, int &CounterOBJ);
     /// Sets the clocks of all gateways; the offset is that of the time zone in hours.
-    Q_INVOKABLE void SetDateTimaAllWS(const QDateTime &time, int offset);
+    void SetDateTimaAllWS(const QDateTime &time, int offset);
 
     static QString dateFrame(const QDateTime &time);
     static QString timeFrame(const QDateTime &time, int offset);

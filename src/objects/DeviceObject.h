@@ -78,8 +78,8 @@ public:
     /// names.
     void setServerIp(const QString &address);
     /// The address that the network's discovery found for the system address; not a stored value.
-    Q_INVOKABLE void SetIP4UPNP(const QString &address);
-    Q_INVOKABLE void ResetIP4UPNP();
+    void SetIP4UPNP(const QString &address);
+    void ResetIP4UPNP();
     bool UPNPResolved() const { return m_resolved; }
     /// Where its gateway is, for people: the system address while no IP is known for that.
     QString shownAddress() const;
@@ -88,7 +88,7 @@ public:
     static QString Version() { return ClassQBL::Version(); }
 
     /// Forgets the shown state, so that the next answer paints it anew.
-    Q_INVOKABLE void CleanUPData() { forgetState(Loss::Refresh); }
+    void CleanUPData() { forgetState(Loss::Refresh); }
 
     /// Shows the state as unknown and, with `send`, asks the gateway for it, see request().
     virtual void VerStato(bool /*send*/, int & /*step*/, int /*object*/) { }
@@ -135,8 +135,8 @@ public:
     virtual bool Flash(bool /*visible*/) { return false; }
 
     // What the device tells of itself arrives later in AID and Diagnostic.
-    Q_INVOKABLE virtual void GetAID();
-    Q_INVOKABLE virtual void GetDiagnostic();
+    virtual void GetAID();
+    virtual void GetDiagnostic();
 
     void LoadSkin() override;
 

@@ -3,7 +3,6 @@
 #include "connection/ClassQBL.h"
 #include "connection/RequestTag.h"
 #include "connection/WebServer.h"
-#include "toolkit/Members.h"
 
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
@@ -153,13 +152,6 @@ TEST_F(Installation, RecordsFollowTheLineOfTheirGateways)
     EXPECT_THAT(cameOnline, ElementsAre(u"127.0.0.1"_s));
     connection->Upd_WSStato(0, gateway.IP, {}, 0);
     EXPECT_FALSE(gateway.IsOnLine);
-}
-
-TEST_F(Installation, IsReachedByName)
-{
-    EXPECT_TRUE(LetProp(&installation, u"tipomedia", 1));
-    EXPECT_EQ(connection->TipoMedia, 1);
-    EXPECT_EQ(CallMember(&installation, u"STARTQBL"), QVariant(false));
 }
 
 } // namespace

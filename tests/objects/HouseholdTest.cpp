@@ -30,7 +30,7 @@ TEST_F(HouseholdTest, CamerasShowWhetherTheirGatewayIsThere)
 TEST_F(HouseholdTest, LaunchersShowWhetherARunLasts)
 {
     Launcher launcher;
-    EXPECT_TRUE(CallMember(&launcher, u"SetState", {1}));
+    launcher.SetState(1);
     EXPECT_EQ(launcher.shownPicture().look, Look::On);
     EXPECT_TRUE(launcher.isActive());
     launcher.SetState(2);

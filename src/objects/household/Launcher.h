@@ -35,7 +35,7 @@ public:
 
     enum State { Idle, Active };
     /// Active while a run lasts: a click opens the address.
-    Q_INVOKABLE void SetState(int state);
+    void SetState(int state);
     void setRunning(bool isRunning) override;
     bool isActive() const { return m_state == Active; }
 
