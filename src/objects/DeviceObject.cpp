@@ -307,8 +307,10 @@ void DeviceObject::resumeAlarms(const std::function<bool(const QString &key)> &g
 
 QString DeviceObject::alarmKey(const QString &kind) const
 {
+    // Clones can be set up as different devices by mistake.
+    const std::optional<QString> own = identity();
     return QStringList{ownGateway().place(), QLatin1StringView(this->kind().tipo),
-        configuration().value_or(QString()), kind}
+        (own ? own : configuration()).value_or(QString()), kind}
         .join(u'|');
 }
 

@@ -229,7 +229,7 @@ const QList<ObjectKind> kinds = {
         .limit = {"MAXELETTRODOM4LAYER", 100, 30},
         .run = {.systems = {LOAD},
             .identity = "ActuatorType ADDCarico",
-            .configuration = "ActuatorType ADDCarico"},
+            .configuration = "ADDCarico"},
         .address = {{831, "ADDCarico"}},
         .insertion = {.code = 41,
             .tools = {{"btElettroVerA", 1,
