@@ -59,8 +59,9 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
     tmrRefresh.setSingleShot(true);
     connect(&tmrRefresh, &Timer::timeout, this, &EventWindow::refresh);
     connect(&m_database, &EventDatabase::changed, this, [this] {
+        const qint64 soon = current().events().list().isOfTreatments ? 500 : 1000;
         if (!tmrRefresh.isActive())
-            tmrRefresh.start(current().events().list().isOfTreatments ? 500 : 1000);
+            tmrRefresh.start(int(std::max(soon, m_restsUntil - Clock::monotonic())));
     });
     QDir().mkpath(folder);
     readPlace();
@@ -230,10 +231,14 @@ void EventWindow::refresh()
 {
     if (!isVisible() || !current().events().list().isLive)
         return;
-    if (QApplication::activeModalWidget())
+    if (QApplication::activeModalWidget()) {
         tmrRefresh.start(500); // Not behind a dialog about one of the rows.
-    else
-        current().refresh();
+        return;
+    }
+    const qint64 begin = Clock::monotonic();
+    current().refresh();
+    const qint64 end = Clock::monotonic();
+    m_restsUntil = end + 10 * (end - begin); // A very long list would take all the time.
 }
 
 void EventWindow::openTreatment(const QModelIndex &index)

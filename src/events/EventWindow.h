@@ -59,4 +59,5 @@ private:
     QLabel *m_group;
     QStackedWidget *m_lists;
     Timer tmrRefresh; ///< Many changes at once are shown once.
+    qint64 m_restsUntil = 0;
 };

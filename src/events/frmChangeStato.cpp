@@ -180,8 +180,9 @@ QLayout *frmChangeStato::makeButtons()
     cmdCancel->setObjectName(u"cmdCancel"_s);
     connect(btnChangeStato, &QPushButton::clicked, this, [this] {
         showState(m_stored + 1);
-        btnChangeStato->setEnabled(false);
+        // This comes first, so that the keyboard goes there and Enter confirms.
         cmdOK->setEnabled(true);
+        btnChangeStato->setEnabled(false);
     });
     connect(cmdOK, &QPushButton::clicked, this, &QDialog::accept);
     connect(cmdCancel, &QPushButton::clicked, this, &QDialog::reject);
@@ -224,8 +225,13 @@ void frmChangeStato::accept()
     const auto result = m_state == m_stored
         ? (m_database.setNote(m_treatment, note) ? Done : Failed)
         : m_database.setState(m_treatment, TreatmentState(m_state), note);
-    if (result == Done)
+    if (result == Done) {
         QDialog::accept();
-    else
-        tell(EventText(result == AlarmGoesOn ? OnlyAfterReset : DatabaseNotOpen));
+        return;
+    }
+    tell(EventText(result == AlarmGoesOn ? OnlyAfterReset : DatabaseNotOpen));
+    if (result == AlarmGoesOn) {
+        showState(m_stored); // The note can still be confirmed.
+        btnChangeStato->setEnabled(true);
+    }
 }

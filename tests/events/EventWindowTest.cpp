@@ -94,29 +94,38 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
     };
     choose(u"trattamento"_s);
     EventView &treatments = list(u"grdTratt"_s);
-    const auto treat = [&](const QString &note) {
+    const auto treat = [&](const QString &note = {}) {
         QTimer::singleShot(0, [&] {
             QWidget *dialog = QApplication::activeModalWidget();
             ASSERT_TRUE(dialog);
-            auto &cmdOK = *dialog->findChild<QPushButton *>(u"cmdOK"_s);
-            EXPECT_FALSE(cmdOK.isEnabled()) << "nothing to confirm yet";
-            dialog->findChild<QPushButton *>(u"btnChangeStato"_s)->click();
-            dialog->findChild<QPlainTextEdit *>(u"txtNota"_s)->setPlainText(note);
-            cmdOK.click();
-            dialog->close();
+            EXPECT_FALSE(dialog->findChild<QPushButton *>(u"cmdOK"_s)->isEnabled())
+                << "nothing to confirm yet";
+            if (!note.isEmpty())
+                dialog->findChild<QPlainTextEdit *>(u"txtNota"_s)->setPlainText(note);
+            // What was clicked has the focus. Enter confirms all the same.
+            auto &change = *dialog->findChild<QPushButton *>(u"btnChangeStato"_s);
+            change.setFocus();
+            QTest::keyClick(&change, Qt::Key_Space);
+            QTest::keyClick(dialog->focusWidget(), Qt::Key_Return);
+            if (!dialog->isVisible())
+                return;
+            EXPECT_TRUE(change.isEnabled()) << "the alarm may end meanwhile";
+            QTest::keyClick(dialog->focusWidget(), Qt::Key_Return);
         });
         treatments.setCurrentIndex(treatments.events().find(1));
         QTest::keyClick(&treatments, Qt::Key_Return);
         pass();
     };
-    treat(u"On my way"_s);
+    treat();
     EXPECT_EQ(states().left(3), u"2 1");
+    treat(u"Waiting for a lamp"_s);
+    EXPECT_THAT(told, ElementsAre(EventText(2012))) << "the alarm goes on";
+    EXPECT_EQ(rows(u"SELECT ID_STATO_TRATTAMENTO, NOTA FROM TRATTAMENTO_EVENTI WHERE rowid=1"_s),
+        u"2 Waiting for a lamp");
     const auto height = [&treatments](int alarm) {
         return treatments.visualRect(treatments.events().find(alarm)).height();
     };
     EXPECT_GT(height(1), height(2)) << "the note stands below the row";
-    treat({});
-    EXPECT_THAT(told, ElementsAre(EventText(2012))) << "the alarm goes on";
     database->insert(endOf(1));
     treat(QString(900, u'x'));
     EXPECT_EQ(states().left(3), u"3 2");
@@ -180,6 +189,22 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     pass();
     EXPECT_EQ(events.events().rowCount(), 51);
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top);
+}
+
+TEST_F(EventWindowTest, RestsAfterLongWork)
+{
+    const EventModel &alarms = list(u"grdAllarmi"_s).events();
+    const auto work = QObject::connect(
+        &alarms, &EventModel::rowsInserted, &alarms, [this] { clock.advance(400); });
+    database->insert(alarm(60));
+    window->refresh();
+    QObject::disconnect(work);
+    database->insert(alarm(61));
+    for (int i = 0; i < 7; ++i)
+        pass();
+    EXPECT_EQ(alarms.rowCount(), 51);
+    pass();
+    EXPECT_EQ(alarms.rowCount(), 52);
 }
 
 TEST_F(EventWindowTest, ComesBackAsTheOperatorLeftIt)
