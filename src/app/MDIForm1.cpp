@@ -350,6 +350,7 @@ void MDIForm1::closeEvent(QCloseEvent *event)
         event->ignore();
         return;
     }
+    emit closing();
     BloccaMdi(false, false); // A paused run had put the toolbars away.
     const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
     if (glLanguageChanged)

@@ -54,6 +54,8 @@ public:
 signals:
     /// Another project takes the place of the open one, which ends right after this.
     void projectChanged(Project *project);
+    /// The program is about to end: nobody wants to go on.
+    void closing();
     void designLocked(bool locked);
     /// The window has its furniture for a run or for design: banner and sheets follow.
     void furnitureChanged(bool runMode);

@@ -1,6 +1,7 @@
 #include "events/EventDatabase.h"
 
 #include "common/Formats.h"
+#include "events/EventSchema.h"
 #include "events/EventTexts.h"
 #include "toolkit/Clock.h"
 
@@ -32,14 +33,24 @@ void fit(Evento &event)
 EventDatabase::EventDatabase(const QString &path, const QString &project, enMode mode)
     : m_database(path), m_project(QUuid(project).toString().toUpper()), m_mode(mode)
 {
-    run(u"PRAGMA synchronous=NORMAL"_s);
     // Who waits for another program keeps the user waiting.
     run(u"PRAGMA busy_timeout=50"_s).next();
+    run(u"PRAGMA synchronous=NORMAL"_s);
+    upgrade();
+}
+
+bool EventDatabase::upgrade()
+{
+    if (m_isReady || !UpgradeEventTables(m_database))
+        return m_isReady;
+    m_isReady = true;
+    emit alarmsReviewed();
+    return true;
 }
 
 bool EventDatabase::transact(const std::function<bool()> &steps)
 {
-    if (!m_database.transact(steps))
+    if (!upgrade() || !m_database.transact(steps))
         return false;
     if (!std::exchange(m_isTelling, true)) {
         QMetaObject::invokeMethod(
@@ -65,7 +76,7 @@ bool EventDatabase::insert(Evento event)
     event.ID_PROGETTO = m_project;
     if (QUuid(event.ID_EVENTO).isNull())
         event.ID_EVENTO = NewGUID();
-    return transact([&] { return write(event); });
+    return m_isReady && transact([&] { return write(event); });
 }
 
 bool EventDatabase::write(const Evento &event)
@@ -77,7 +88,7 @@ bool EventDatabase::write(const Evento &event)
 
     QString treatment;
     if (isEnd || isAlarm)
-        treatment = treatmentOf(event);
+        treatment = treatmentOf(event.ID_EVENTO);
     if (isAlarm && treatment.isEmpty())
         treatment = NewGUID();
     const QString row = NewGUID();
@@ -86,15 +97,21 @@ bool EventDatabase::write(const Evento &event)
         return false;
     if (treatment.isEmpty())
         return true;
-    return (isEnd ? endTreatments(treatment, event) : beginTreatment(treatment, row, event))
-        && spreadState(treatment);
+    if (!isEnd)
+        return beginTreatment(treatment, row, event) && spreadState(treatment);
+    QStringList ended{treatment};
+    for (const QString &earlier : event.endsToo)
+        ended.append(treatmentOf(earlier));
+    return std::ranges::all_of(ended, [&](const QString &each) {
+        return each.isEmpty() || (endTreatments(each, event) && spreadState(each));
+    });
 }
 
-QString EventDatabase::treatmentOf(const Evento &event)
+QString EventDatabase::treatmentOf(const QString &ID_EVENTO)
 {
     QSqlQuery known = run(u"SELECT ID_TRATT_EVENTO FROM LISTA_EVENTI WHERE ID_EVENTO=? AND "
                           "ID_TRATT_EVENTO IS NOT NULL"_s,
-        {event.ID_EVENTO});
+        {ID_EVENTO});
     return known.next() ? known.value(0).toString() : QString();
 }
 
@@ -191,15 +208,20 @@ QString EventDatabase::description(const QString &table, int id)
     return (number > 0 ? EventText(number) : text).left(50);
 }
 
-QList<Evento> EventDatabase::openAlarms()
+std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
 {
-    // Of all events few are active alarms, so CROSS has the database begin with these.
+    // Of all events few are such alarms, so CROSS has the database begin with these.
     QSqlQuery query =
         run(u"SELECT L.ID_EVENTO, L.CHIAVE_ALLARME, L.ADDR_INTERFACCIA, L.PROVENIENZA_EVENTO, "
-            "L.DESCRI_PROVENIENZA, L.DESCRI_TIPOLOGIA, L.PARAM_EVENTO, L.DESCRI_EVENTO FROM "
-            "TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI L USING (ID_LISTA_EVENTI) WHERE "
-            "T.STATO_ULTIMO_ALL_CAMPO_VAR=? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
-            {StillActive, m_project});
+            "L.DESCRI_PROVENIENZA, L.DESCRI_TIPOLOGIA, L.PARAM_EVENTO, L.DESCRI_EVENTO, "
+            "T.STATO_ULTIMO_ALL_CAMPO_VAR FROM TRATTAMENTO_EVENTI T CROSS JOIN LISTA_EVENTI L "
+            "USING (ID_LISTA_EVENTI) WHERE T.DATA_FINE_EVENTO IS NULL AND "
+            "+T.STATO_ULTIMO_ALL_CAMPO_VAR<>? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
+            {Ended, m_project});
+    if (!query.isActive()) {
+        m_isReady = false; // So that the next write says when they can be read.
+        return {};
+    }
     QList<Evento> alarms;
     while (query.next()) {
         Evento &alarm = alarms.emplaceBack();
@@ -209,6 +231,8 @@ QList<Evento> EventDatabase::openAlarms()
                 &Evento::PROVENIENZA_EVENTO, &Evento::DESCRI_PROVENIENZA, &Evento::DESCRI_TIPOLOGIA,
                 &Evento::PARAM_EVENTO, &Evento::DESCRI_EVENTO})
             alarm.*text = query.value(column++).toString();
+        const bool goesOn = query.value(column).toInt() == StillActive;
+        alarm.TIPO_EVENTO = goesOn ? AlarmStarts : AlarmForcedToEnd;
     }
     return alarms;
 }
@@ -262,11 +286,8 @@ bool EventDatabase::ACT_FORCE_RESET(qint64 treatment)
         const bool isOver = reset.isActive() && reset.numRowsAffected() == 0;
         return isOver || (reset.isActive() && addTreatmentEvent(treatment, AlarmForcedToEnd));
     });
-    QSqlQuery alarm = run(u"SELECT L.ID_EVENTO FROM TRATTAMENTO_EVENTI T JOIN LISTA_EVENTI L USING "
-                          "(ID_LISTA_EVENTI) WHERE T.rowid=?"_s,
-        {treatment});
-    if (isDone && alarm.next())
-        emit alarmReset(alarm.value(0).toString());
+    if (isDone)
+        emit alarmsReviewed();
     return isDone;
 }
 

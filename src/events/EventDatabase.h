@@ -21,12 +21,18 @@ public:
     bool isSound() const { return m_database.hasTable(QStringLiteral("LISTA_EVENTI")); }
     QString lastError() const { return m_database.lastError(); }
     enMode mode() const { return m_mode; }
+    void setMode(enMode mode) { m_mode = mode; }
     const QString &project() const { return m_project; }
 
+    /// Gives the database of an earlier version what it lacks. False as long as another program or a
+    /// full disk is in the way; each write tries it again.
+    bool upgrade();
+    /// Writes an event once upgrade() has succeeded.
     bool insert(Evento event);
 
-    /// The first events of the alarms that go on in the installation.
-    QList<Evento> openAlarms();
+    /// The first event of each alarm whose end the installation hasn't told. That is AlarmForcedToEnd
+    /// for one that an operator has reset. None when they can't be read now.
+    std::optional<QList<Evento>> alarmsWithoutEnd();
     /// An alarm isn't closed yet.
     bool hasOpenTreatment();
 
@@ -47,13 +53,14 @@ public:
 signals:
     /// Something was written, whoever did it. What comes at once is told once.
     void changed();
-    /// An operator has declared the alarm with this identifier over.
-    void alarmReset(const QString &ID_EVENTO);
+    /// Though nothing has begun or ended, alarmsWithoutEnd() gives something else: an operator has
+    /// reset an alarm, or they can be read at last.
+    void alarmsReviewed();
 
 private:
     bool write(const Evento &event);
-    /// Empty when the event has none.
-    QString treatmentOf(const Evento &event);
+    /// Empty when the alarm has none.
+    QString treatmentOf(const QString &ID_EVENTO);
     bool writeRow(const Evento &event, const QString &row, const QString &treatment, int state);
     bool endTreatments(const QString &treatment, const Evento &event);
     bool beginTreatment(const QString &treatment, const QString &row, const Evento &event);
@@ -68,6 +75,7 @@ private:
 
     Database m_database;
     const QString m_project;
-    const enMode m_mode;
+    enMode m_mode;
+    bool m_isReady = false; ///< It lacks nothing, and alarms without an end can be read.
     bool m_isTelling = false;
 };

@@ -47,4 +47,6 @@ struct Evento
     /// What tells an alarm from all others: its gateway, its device, what is wrong there. It holds
     /// no text that people may change.
     QString CHIAVE_ALLARME;
+    /// The end of an alarm is also that of earlier ones, which operators have reset.
+    QStringList endsToo;
 };

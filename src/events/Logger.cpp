@@ -32,24 +32,35 @@ void Logger::InsertEvent(const Evento &event)
     }
     m_waiting.append(event);
     // While others wait, a try for each new one would only keep the user waiting too.
-    if (m_waiting.size() > 1 || write(1))
-        return;
-    tmrRetry.start(1000);
-    if (!std::exchange(m_hasTold, true))
-        emit delayed();
+    if (m_waiting.size() == 1) {
+        if (write(1))
+            return;
+        tmrRetry.start(1000);
+    }
+    emit delayed();
+}
+
+void Logger::review(const std::function<bool(Evento &)> &isNews)
+{
+    for (Evento &event : std::exchange(m_waiting, {})) {
+        if (isNews(event))
+            m_waiting.append(event);
+    }
 }
 
 bool Logger::write(qsizetype count)
 {
-    for (; count > 0 && !m_waiting.isEmpty(); --count) {
+    // This comes first, since it may bring to light that some of them are no news.
+    bool isWritten = m_database.upgrade();
+    for (; isWritten && count > 0 && !m_waiting.isEmpty(); --count) {
         log(u"Inserimento in Database Evento "_s + m_waiting.first().ID_EVENTO);
-        if (!m_database.insert(m_waiting.first())) {
-            log(u"ERRORE "_s + m_database.lastError());
-            return false;
-        }
-        m_waiting.removeFirst();
+        isWritten = m_database.insert(m_waiting.first());
+        if (isWritten)
+            m_waiting.removeFirst();
     }
-    return true;
+    if (!isWritten)
+        log(u"ERRORE "_s + m_database.lastError());
+    return isWritten;
 }
 
 void Logger::retry()

@@ -5,7 +5,7 @@
 
 class EventDatabase;
 
-/// Keeps the event log of a run. An event that can't be written, because the disk is full or
+/// Keeps the event log of a project. An event that can't be written, because the disk is full or
 /// another program holds the database, waits with all that follow it until it can.
 class Logger : public QObject
 {
@@ -23,13 +23,15 @@ public:
     void InsertEvent(const Evento &event);
     /// Those that aren't written yet, in their order.
     const QList<Evento> &waiting() const { return m_waiting; }
+    /// Goes through them anew. Those for which it gives false are no longer to be written.
+    void review(const std::function<bool(Evento &)> &isNews);
     /// How many are lost if the log ends now.
     int lost() const { return m_dropped + int(m_waiting.size()); }
     /// Tries at once to write all that wait; false when any are lost.
     bool writeWaiting();
 
 signals:
-    /// For the first time an event has to wait.
+    /// An event has to wait.
     void delayed();
 
 private:
@@ -41,6 +43,5 @@ private:
     EventDatabase &m_database;
     QList<Evento> m_waiting;
     int m_dropped = 0; ///< Those for which there was no room.
-    bool m_hasTold = false;
     Timer tmrRetry;
 };

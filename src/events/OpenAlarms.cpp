@@ -2,6 +2,7 @@
 
 #include "common/Formats.h"
 #include "events/EventDatabase.h"
+#include "events/Logger.h"
 
 namespace {
 
@@ -18,27 +19,50 @@ QString textsOf(const Evento &event)
 
 } // namespace
 
-OpenAlarms::OpenAlarms(EventDatabase &database)
+OpenAlarms::OpenAlarms(Logger &log) : m_log(log)
 {
-    for (const Evento &alarm : database.openAlarms()) {
-        const QString &key = alarm.CHIAVE_ALLARME;
-        m_alarms.insert(key.isEmpty() ? textsOf(alarm) : key, alarm.ID_EVENTO);
+    connect(&log.database(), &EventDatabase::alarmsReviewed, this, &OpenAlarms::read);
+    read();
+}
+
+void OpenAlarms::read()
+{
+    const auto written = m_log.database().alarmsWithoutEnd();
+    m_isRead = written.has_value();
+    m_alarms.clear();
+    for (const Evento &event : written.value_or(QList<Evento>())) {
+        const QString &key = event.CHIAVE_ALLARME;
+        Alarm &alarm = m_alarms[key.isEmpty() ? textsOf(event) : key];
+        alarm.identifiers.append(event.ID_EVENTO);
+        alarm.goesOn = alarm.goesOn || event.TIPO_EVENTO == AlarmStarts;
     }
-    connect(&database, &EventDatabase::alarmReset, this,
-        [this](const QString &identifier) { m_alarms.remove(m_alarms.key(identifier)); });
+    m_log.review([this](Evento &event) { return follow(event); });
+}
+
+int OpenAlarms::count() const
+{
+    return int(std::ranges::count(m_alarms, true, &Alarm::goesOn));
 }
 
 bool OpenAlarms::follow(Evento &event)
 {
     const QString &key = event.CHIAVE_ALLARME;
     if (event.TIPO_EVENTO == AlarmEnds) {
-        event.ID_EVENTO = m_alarms.take(key);
-        return !event.ID_EVENTO.isEmpty();
+        event.endsToo = m_alarms.take(key).identifiers;
+        const bool isKnown = !event.endsToo.isEmpty();
+        event.ID_EVENTO = isKnown ? event.endsToo.takeLast() : QString();
+        return isKnown || !m_isRead; // It may be the end of an alarm that couldn't be read yet.
     }
-    if (m_alarms.contains(key))
+    if (event.TIPO_EVENTO != AlarmStarts)
+        return true;
+    if (goesOn(key))
         return false;
-    const QString known = m_alarms.take(textsOf(event));
-    event.ID_EVENTO = known.isEmpty() ? NewGUID() : known;
-    m_alarms.insert(key, event.ID_EVENTO);
-    return known.isEmpty();
+    const Alarm known = m_alarms.take(textsOf(event));
+    Alarm &alarm = m_alarms[key];
+    alarm.identifiers += known.identifiers;
+    if (!known.goesOn)
+        alarm.identifiers.append(NewGUID());
+    alarm.goesOn = true;
+    event.ID_EVENTO = alarm.identifiers.last();
+    return !known.goesOn;
 }

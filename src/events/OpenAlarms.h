@@ -5,7 +5,7 @@
 #include <QHash>
 #include <QObject>
 
-class EventDatabase;
+class Logger;
 
 /// The alarms that go on in the installation, each known by its key. They go on from the moment in
 /// which a device tells of them, whether or not their events could be written yet.
@@ -15,14 +15,24 @@ class OpenAlarms : public QObject
 
 public:
     /// Begins with what earlier runs have left open.
-    explicit OpenAlarms(EventDatabase &database);
+    explicit OpenAlarms(Logger &log);
 
-    int count() const { return int(m_alarms.size()); }
-    bool goesOn(const QString &key) const { return m_alarms.contains(key); }
-    /// Takes the start or end of an alarm before it is written, and gives it the identifier of the
-    /// alarm. False when it is no news: such an alarm goes on already, or none does.
+    int count() const;
+    bool goesOn(const QString &key) const { return m_alarms.value(key).goesOn; }
+    /// Takes an event before it is written, and tells the start or end of an alarm which alarm it
+    /// belongs to. False when it is no news: such an alarm goes on already, or none does.
     bool follow(Evento &event);
 
 private:
-    QHash<QString, QString> m_alarms; ///< Identifiers by key, or by texts in those without one.
+    void read();
+
+    struct Alarm
+    {
+        /// The last one and, before it, those that operators have reset and that haven't ended.
+        QStringList identifiers;
+        bool goesOn = false; ///< Nobody has reset the last one.
+    };
+    Logger &m_log;
+    QHash<QString, Alarm> m_alarms; ///< By key, or by texts for those without one.
+    bool m_isRead = false;          ///< What earlier runs have left is known.
 };

@@ -3,6 +3,7 @@
 #include "ConversationClock.h"
 
 #include "app/MDIForm1.h"
+#include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "events/EventDatabase.h"
@@ -144,7 +145,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
         interrupt();
         EXPECT_EQ(lamps[1]->Status(), AttLuciQBL30::On) << name;
         EXPECT_EQ(takeEvents(), QStringList()) << name;
-        EXPECT_EQ(database->openAlarms().size(), 3) << name;
+        EXPECT_EQ(database->alarmsWithoutEnd()->size(), 3) << name;
     }
 
     lamps[2]->release({});
@@ -153,7 +154,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
     report(u"*5*9*##"_s);
     report(u"*5*8*##"_s);
     EXPECT_EQ(takeEvents(), QStringList({u" Control unit"_s, u"-Zone 2"_s, u" Control unit"_s}));
-    EXPECT_EQ(database->openAlarms().size(), 1) << "the lamp of the other flat";
+    EXPECT_EQ(database->alarmsWithoutEnd()->size(), 1) << "the lamp of the other flat";
 }
 
 TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
@@ -164,25 +165,63 @@ TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
         clock.pass(1500);
         return wasVisible || bell.isVisible();
     };
+    const auto pause = [this] {
+        leave(u"cmdOK"_s);
+        clock.pass(10);
+    };
     database->run(u"BEGIN IMMEDIATE"_s); // As another program does.
-    run();
-    EXPECT_THAT(messages, ElementsAre(GetLangString(2625)));
-    EXPECT_TRUE(isBellSeen());
+    for (int told = 1; told <= 2; ++told) {
+        run();
+        EXPECT_EQ(messages, QStringList(told, GetLangString(2625))) << "once a run";
+        EXPECT_TRUE(isBellSeen());
+        pause();
+    }
     database->run(u"COMMIT"_s);
     clock.pass(1000);
     EXPECT_EQ(takeEvents(), QStringList({u"+A=1 PL=1"_s, u"+A=1 PL=1"_s}));
 
-    window.commands.ab_ToolClick(window.ab.Tools(u"btAllarme"_s));
-    const QPointer<EventWindow> list = window.findChild<EventWindow *>();
-    ASSERT_TRUE(list);
+    run();
     database->run(u"BEGIN IMMEDIATE"_s);
-    leave(u"cmdOK"_s);
-    clock.pass(10);
-    EXPECT_EQ(messages.size(), 2);
+    pause();
+    EXPECT_EQ(messages.size(), 2) << "nothing is lost as long as the program goes on";
+    window.project()->setProjectModified(false);
+    window.close();
     EXPECT_TRUE(messages.last().startsWith(GetLangString(2626).replace(u"%1"_s, u"1"_s)));
     database->run(u"COMMIT"_s);
+}
+
+TEST_F(EventLogTest, AnAlarmThatWasResetStillEnds)
+{
     run();
-    EXPECT_TRUE(list && list->isVisible()) << "from one run to the next";
+    ASSERT_TRUE(database->ACT_FORCE_RESET(1));
+    leave(u"cmdOK"_s);
+    run();
+    takeEvents();
+    lamps[1]->release({});
+    clock.pass(500);
+    EXPECT_EQ(takeEvents(), QStringList({u"-A=1 PL=1"_s}));
+    EXPECT_EQ(database->alarmsWithoutEnd()->size(), 1) << "that of the other flat";
+}
+
+TEST_F(EventLogTest, TheListOfAlarmsClosesWithTheRun)
+{
+    const auto open = [this] {
+        window.commands.ab_ToolClick(window.ab.Tools(u"btAllarme"_s));
+        return QPointer<EventWindow>(window.findChild<EventWindow *>());
+    };
+    run();
+    const QPointer<EventWindow> list = open();
+    ASSERT_TRUE(list && list->isVisible());
+    list->move(0, 130);
+    list->resize(list->width(), 444);
+    leave(u"cmdOK"_s);
+    EXPECT_FALSE(list);
+    EXPECT_EQ(open()->y(), 130);
+    EXPECT_EQ(open()->height(), 444);
+
+    QSqlQuery start = database->run(u"SELECT PARAM_EVENTO FROM LISTA_EVENTI"_s);
+    ASSERT_TRUE(start.next());
+    EXPECT_EQ(start.value(0), APPConfig.AppName);
 }
 
 TEST_F(EventLogTest, AMeasuredFaultEndsWhenTheLampIsFoundSound)

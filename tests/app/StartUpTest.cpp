@@ -253,27 +253,6 @@ TEST_F(NewUser, DamagedFilesDontKeepTheProgramFromStarting)
     EXPECT_THAT(messages, IsEmpty());
 }
 
-TEST_F(NewUser, AnOlderEventDatabaseGetsEveryMissingColumn)
-{
-    const QString path = home.path() + "/events.mdb"_L1;
-    write(path, {});
-    EXPECT_FALSE(UpgradeEventDatabase(path)) << "no tables";
-    {
-        Database old(path);
-        old.run(u"CREATE TABLE LISTA_EVENTI (DESCRI_EVENTO TEXT)"_s);
-        old.run(u"CREATE TABLE TRATTAMENTO_EVENTI (DATA_INIZIO_EVENTO_TICK DOUBLE)"_s);
-        old.run(u"INSERT INTO LISTA_EVENTI VALUES ('Alarm')"_s);
-    }
-    EXPECT_TRUE(UpgradeEventDatabase(path));
-    EXPECT_TRUE(UpgradeEventDatabase(path));
-    Database database(path);
-    EXPECT_TRUE(database.hasColumn(u"TRATTAMENTO_EVENTI"_s, u"DATA_FORZATURA_RESET_TICK"_s));
-    QSqlQuery events = database.run(u"SELECT DATA_EVENTO_TICK, CHIAVE_ALLARME FROM LISTA_EVENTI"_s);
-    ASSERT_TRUE(events.next());
-    EXPECT_EQ(events.value(0), 0.0);
-    EXPECT_TRUE(events.isNull(1));
-}
-
 TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
 {
     QDir().mkpath(data(u"temp/project-1"_s));

@@ -1,5 +1,6 @@
 #include "EventTest.h"
 
+#include <QElapsedTimer>
 #include <QProcess>
 
 using Result = EventDatabase::Result;
@@ -7,14 +8,14 @@ using Result = EventDatabase::Result;
 TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
 {
     ASSERT_TRUE(database->insert(alarm(1))) << database->lastError().toStdString();
-    EXPECT_EQ(database->openAlarms().size(), 1);
+    EXPECT_EQ(countOpen(), 1);
     EXPECT_EQ(states(), u"1 1");
 
     EXPECT_EQ(database->setState(1, InCharge, u"Called the electrician"_s), Result::Done);
     EXPECT_EQ(database->setState(1, Closed, {}), Result::AlarmGoesOn);
     EXPECT_EQ(states(), u"2 1");
     ASSERT_TRUE(database->insert(endOf(1)));
-    EXPECT_EQ(database->openAlarms().size(), 0);
+    EXPECT_EQ(countOpen(), 0);
     EXPECT_TRUE(database->hasOpenTreatment());
     EXPECT_EQ(database->setState(1, Closed, u"New lamp"_s), Result::Done);
     EXPECT_EQ(states(), u"3 2");
@@ -37,6 +38,29 @@ TEST_F(EventTest, AForcedResetIsFinal)
     EXPECT_EQ(states(), u"1 1 1 3");
     ASSERT_TRUE(database->insert(endOf(2)));
     EXPECT_EQ(states(), u"1 1 1 3");
+}
+
+/// As the first start after an update may find it: another program writes at that moment.
+TEST_F(EventTest, AnOldDatabaseGetsWhatItLacksAsSoonAsItCanBeWritten)
+{
+    ASSERT_TRUE(database->insert(alarm(1)));
+    makeOld();
+    Database other(path);
+    ASSERT_TRUE(other.run(u"BEGIN EXCLUSIVE"_s).isActive());
+    QElapsedTimer time;
+    time.start();
+    open(EventDatabase::ModeResidential);
+    EXPECT_FALSE(database->insert(alarm(2)));
+    EXPECT_FALSE(database->upgrade());
+    EXPECT_FALSE(database->alarmsWithoutEnd());
+    EXPECT_LT(time.elapsed(), 1000) << "the user would wait";
+    other.run(u"ROLLBACK"_s);
+
+    EXPECT_TRUE(database->upgrade());
+    EXPECT_TRUE(database->insert(alarm(2)));
+    EXPECT_EQ(countOpen(), 2);
+    EXPECT_EQ(rows(u"SELECT DATA_EVENTO_TICK>0 FROM LISTA_EVENTI ORDER BY rowid"_s), u"0 1");
+    EXPECT_EQ(rows(u"PRAGMA journal_mode"_s), u"wal");
 }
 
 TEST_F(EventTest, WhatIsNoAlarmIsOnlyListed)
@@ -102,7 +126,7 @@ TEST_F(EventTest, AProgramKilledInTheMiddleOfAThousandAlarmsLosesNone)
         EXPECT_GE(counts[0].toInt(), written);
         EXPECT_LE(counts[0].toInt(), written + 1) << "one may be written and not yet told";
         EXPECT_EQ(counts[0], counts[1]);
-        EXPECT_EQ(database->openAlarms().size(), counts[0].toInt());
+        EXPECT_EQ(countOpen(), counts[0].toInt());
         database->run(u"DELETE FROM LISTA_EVENTI"_s);
         database->run(u"DELETE FROM TRATTAMENTO_EVENTI"_s);
     }

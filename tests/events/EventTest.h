@@ -28,6 +28,21 @@ protected:
     }
     void open(EventDatabase::enMode mode) { database.emplace(path, project, mode); }
 
+    /// Takes away what later versions have added.
+    void makeOld()
+    {
+        database.reset();
+        Database old(path);
+        for (const char *statement : {"PRAGMA journal_mode=DELETE",
+                 "DROP INDEX LISTA_EVENTI_DATA", "DROP INDEX TRATTAMENTO_EVENTI_DATA_FINE_EVENTO",
+                 "ALTER TABLE LISTA_EVENTI DROP COLUMN CHIAVE_ALLARME",
+                 "ALTER TABLE LISTA_EVENTI DROP COLUMN DATA_EVENTO_TICK"}) {
+            QSqlQuery query = old.run(QString::fromLatin1(statement));
+            EXPECT_TRUE(query.isActive()) << statement << old.lastError().toStdString();
+            query.next();
+        }
+    }
+
     static Evento alarm(int number, const QString &device = u"Lamp"_s)
     {
         Evento event;
@@ -62,6 +77,13 @@ protected:
     {
         return rows(u"SELECT ID_STATO_TRATTAMENTO, STATO_ULTIMO_ALL_CAMPO_VAR FROM "
                     "TRATTAMENTO_EVENTI ORDER BY rowid"_s);
+    }
+
+    /// How many alarms go on, as far as that is written.
+    qsizetype countOpen()
+    {
+        return std::ranges::count(
+            *database->alarmsWithoutEnd(), int(AlarmStarts), &Evento::TIPO_EVENTO);
     }
 
     QTemporaryDir folder;

@@ -152,14 +152,14 @@ TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
     choose(u"forceresetallarm"_s);
     ASSERT_EQ(told.size(), 1);
     EXPECT_TRUE(told[0].contains(u", 1, ON"_s)) << told[0].toStdString();
-    EXPECT_EQ(database->openAlarms().size(), 49) << "the one below it goes on";
+    EXPECT_EQ(countOpen(), 49) << "the one below it goes on";
 
     Database other(path);
     meanwhile = [&other] { other.run(u"BEGIN IMMEDIATE"_s); };
     alarms.setCurrentIndex(alarms.events().find(2));
     choose(u"forceresetallarm"_s);
     EXPECT_EQ(told.value(2), EventText(143));
-    EXPECT_EQ(database->openAlarms().size(), 49);
+    EXPECT_EQ(countOpen(), 49);
 }
 
 TEST_F(EventWindowTest, AClickOnAColumnSortsByIt)

@@ -48,7 +48,7 @@ TEST_F(LoggerTest, WaitsInOrderForADatabaseThatAnotherProgramHolds)
         clock.advance(1000);
         EXPECT_EQ(log->waiting().size(), 0);
     }
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(told, 82) << "each of them had to wait";
     const QStringList all = written().split(u' ');
     EXPECT_EQ(all.size(), 82);
     EXPECT_EQ(all.mid(39, 3), QStringList({u"1"_s, u"last"_s, u"2"_s}));

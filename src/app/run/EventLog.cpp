@@ -1,6 +1,7 @@
 #include "app/run/EventLog.h"
 
 #include "app/MDIForm1.h"
+#include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Formats.h"
@@ -26,8 +27,10 @@ namespace {
 constexpr int EventsWait = 2625; // Texts for the user.
 constexpr int EventsLost = 2626;
 constexpr int CannotShowEvents = 319;
+constexpr int MonitoringStarts = 318;
+constexpr int MonitoringEnds = 322;
 
-/// Tells of the events that a run couldn't write, of alarms first.
+/// Tells of the events that can't be written, of alarms first.
 QString lossOf(const Logger &log)
 {
     constexpr int mostShown = 10;
@@ -49,16 +52,28 @@ QString lossOf(const Logger &log)
 EventLog::EventLog(MDIForm1 &window) : m_window(window)
 {
     connect(&window, &MDIForm1::projectChanged, this, [this] {
-        closeList();
-        m_alarms.reset();
-        glMyLog.reset();
-        m_database.reset();
+        if (const QString loss = close(); !loss.isEmpty())
+            tellAside(loss, MsgError);
+    });
+    connect(&window, &MDIForm1::closing, this, [this] {
+        if (const QString loss = close(); !loss.isEmpty())
+            tell(loss, MsgError);
     });
 }
 
 EventLog::~EventLog()
 {
+    close();
+}
+
+QString EventLog::close()
+{
     closeList();
+    m_alarms.reset();
+    const QString loss = !glMyLog || glMyLog->writeWaiting() ? QString() : lossOf(*glMyLog);
+    glMyLog.reset();
+    m_database.reset();
+    return loss;
 }
 
 EventDatabase &EventLog::database()
@@ -66,10 +81,12 @@ EventDatabase &EventLog::database()
     const ProjectSettings &settings = *m_window.project()->settings();
     const auto mode =
         settings.tipo_progetto != 0 ? EventDatabase::ModeResidential : EventDatabase::ModeHome;
-    if (!m_database || m_database->mode() != mode) {
-        closeList();
+    if (!m_database) {
         m_database = std::make_unique<EventDatabase>(
             DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1, settings.id_progetto, mode);
+    } else if (m_database->mode() != mode) {
+        closeList();
+        m_database->setMode(mode);
     }
     return *m_database;
 }
@@ -79,31 +96,30 @@ void EventLog::begin(const RunDevices &devices)
     const ProjectSettings &settings = *m_window.project()->settings();
     if (!settings.abilitato || !settings.enable_alarmmanager)
         return;
-    glMyLog = std::make_unique<Logger>(database());
-    m_alarms = std::make_unique<OpenAlarms>(*m_database);
-    // They end with the log.
+    EventDatabase &events = database();
+    if (!glMyLog)
+        glMyLog = std::make_unique<Logger>(events);
+    m_alarms = std::make_unique<OpenAlarms>(*glMyLog);
+    // They end with the run.
     connect(
-        glMyLog.get(), &Logger::delayed, glMyLog.get(),
-        [] { tellAside(GetLangString(EventsWait), MsgError); }, Qt::QueuedConnection);
-    connect(m_database.get(), &EventDatabase::changed, glMyLog.get(), [this] { count(); });
+        glMyLog.get(), &Logger::delayed, m_alarms.get(),
+        [] { tellAside(GetLangString(EventsWait), MsgError); },
+        Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+    connect(&events, &EventDatabase::changed, m_alarms.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
-        connect(device, &DeviceObject::RaiseAllarm, glMyLog.get(),
+        connect(device, &DeviceObject::RaiseAllarm, m_alarms.get(),
             [this, device](const AlarmEvent &event) { followAlarm(*device, event); });
     }
     AlarmSilenced = false;
     count();
-    InsertAgentEvent(GetLangString(318), ClassQBL::Version());
+    InsertAgentEvent(GetLangString(MonitoringStarts), ClassQBL::Version(), APPConfig.AppName);
 }
 
 void EventLog::end()
 {
-    if (!isOn())
-        return;
-    InsertAgentEvent(GetLangString(322));
-    if (!glMyLog->writeWaiting())
-        tellAside(lossOf(*glMyLog), MsgError);
+    closeList();
+    InsertAgentEvent(GetLangString(MonitoringEnds));
     m_alarms.reset();
-    glMyLog.reset();
     m_hasOpenTreatment = false;
 }
 
@@ -126,8 +142,8 @@ void EventLog::closeList()
 
 void EventLog::count()
 {
-    m_hasOpenTreatment = glMyLog->database().mode() == EventDatabase::ModeResidential
-        && glMyLog->database().hasOpenTreatment();
+    m_hasOpenTreatment =
+        m_database->mode() == EventDatabase::ModeResidential && m_database->hasOpenTreatment();
 }
 
 void EventLog::LoadAllarmi()
@@ -148,7 +164,8 @@ void EventLog::LoadAllarmi()
     glMyQryLog->ShowDisplay(isOver ? EventWindow::Treatments : EventWindow::Alarms);
 }
 
-void EventLog::InsertAgentEvent(const QString &description, const QString &value)
+void EventLog::InsertAgentEvent(
+    const QString &description, const QString &value, const QString &parameter)
 {
     if (!isOn())
         return;
@@ -159,6 +176,7 @@ void EventLog::InsertAgentEvent(const QString &description, const QString &value
     event.DESCRI_PROVENIENZA = GetLangString(827);
     event.DESCRI_TIPOLOGIA = GetLangString(828);
     event.DESCRI_EVENTO = description;
+    event.PARAM_EVENTO = parameter;
     event.VALORE = value;
     glMyLog->InsertEvent(event);
 }
@@ -167,8 +185,6 @@ void EventLog::followAlarm(const DeviceObject &device, const AlarmEvent &event)
 {
     const bool isAlarm = event.phase != AlarmEvent::OverAtOnce;
     const bool starts = event.phase == AlarmEvent::Starts;
-    if (isAlarm && m_alarms->goesOn(event.key) == starts)
-        return;
     Evento record;
     record.DATA_EVENTO = event.DateALL;
     record.PARAM_EVENTO = event.ParamAll;

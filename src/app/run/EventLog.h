@@ -15,7 +15,8 @@ struct AlarmEvent;
 struct Evento;
 
 /// The main program's side of the event log: records the alarms and events of the devices during a
-/// run, knows whether alarms go on, and shows the event window.
+/// run, knows whether alarms go on, and shows the event window. What can't be written in a run is
+/// tried further in a pause and counts in the next run.
 class EventLog : public QObject
 {
     Q_OBJECT
@@ -27,7 +28,7 @@ public:
     /// A run begins; in a project without alarm manager nothing is recorded.
     void begin(const RunDevices &devices);
     void end();
-    bool isOn() const { return glMyLog != nullptr; }
+    bool isOn() const { return m_alarms != nullptr; }
 
     bool AlarmsOpen() const;
     /// The alarm with this key goes on, perhaps since an earlier run.
@@ -38,7 +39,8 @@ public:
     bool hasOpenTreatment() const { return m_hasOpenTreatment; }
 
     /// Records what the program or its user does.
-    void InsertAgentEvent(const QString &description, const QString &value = {});
+    void InsertAgentEvent(
+        const QString &description, const QString &value = {}, const QString &parameter = {});
     /// Shows the list of alarms, or what is still to be done when they are over; in a pause too.
     void LoadAllarmi();
 
@@ -49,13 +51,15 @@ private:
     void count();
     /// That of the open project, whether or not a run goes on.
     EventDatabase &database();
+    /// The open project's log ends. Gives what is to be told of events that are lost with it.
+    QString close();
     void closeList();
 
     MDIForm1 &m_window;
     std::unique_ptr<EventDatabase> m_database;
     std::unique_ptr<Logger> glMyLog;
-    std::unique_ptr<EventWindow> glMyQryLog; ///< Stays from one run to the next.
-    std::unique_ptr<OpenAlarms> m_alarms;    ///< As long as the log is on.
+    std::unique_ptr<EventWindow> glMyQryLog;
+    std::unique_ptr<OpenAlarms> m_alarms; ///< Only in a run.
     bool m_hasOpenTreatment = false;
     bool AlarmSilenced = false;
 };

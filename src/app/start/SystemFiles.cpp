@@ -14,30 +14,6 @@ using namespace Qt::StringLiterals;
 namespace {
 constexpr int CannotCreateSkin = 1535;
 
-const QString eventTable = u"LISTA_EVENTI"_s;
-const QString treatmentTable = u"TRATTAMENTO_EVENTI"_s;
-
-/// Columns that came with a later version, and what old rows have in them.
-struct LaterColumn
-{
-    QString table;
-    QString name;
-    QString definition = u"DOUBLE DEFAULT 0"_s;
-};
-const QList<LaterColumn> &laterColumns()
-{
-    static const QList<LaterColumn> columns{
-        {treatmentTable, u"DATA_INIZIO_EVENTO_TICK"_s},
-        {treatmentTable, u"DATA_INCARICO_TICK"_s},
-        {treatmentTable, u"DATA_CHIUSURA_TICK"_s},
-        {treatmentTable, u"DATA_FINE_EVENTO_TICK"_s},
-        {treatmentTable, u"DATA_FORZATURA_RESET_TICK"_s},
-        {eventTable, u"DATA_EVENTO_TICK"_s},
-        {eventTable, u"CHIAVE_ALLARME"_s, u"TEXT"_s},
-    };
-    return columns;
-}
-
 bool isSound(const QString &path, const QString &table)
 {
     Database database(path);
@@ -110,9 +86,8 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
 {
     const QString system = DataFolder() + "/system"_L1;
     const QString events = DataFolder() + "/Logging/dat/LogQuorvane.mdb"_L1;
-    if (!restoreDatabase(system + "/LogQuorvane.bck"_L1, events, eventTable))
+    if (!restoreDatabase(system + "/LogQuorvane.bck"_L1, events, u"LISTA_EVENTI"_s))
         return false;
-    UpgradeEventDatabase(events);
 
     if (!QFile::exists(system + "/DEFAULT.zip"_L1))
         return false;
@@ -128,31 +103,6 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
     if (isNew)
         addCustomBrand(models);
     return true;
-}
-
-bool UpgradeEventDatabase(const QString &path)
-{
-    Database database(path);
-    if (!database.hasTable(eventTable) || !database.hasTable(treatmentTable))
-        return false;
-    // Writes then neither wait for a reader nor for the disk, and survive the program's end.
-    database.run(u"PRAGMA journal_mode=WAL"_s).next();
-    return database.transact([&database] {
-        for (const auto &[table, column, definition] : laterColumns()) {
-            if (database.hasColumn(table, column))
-                continue;
-            const QString statement = u"ALTER TABLE %1 ADD COLUMN %2 %3"_s;
-            if (!database.run(statement.arg(table, column, definition)).isActive())
-                return false;
-        }
-        for (const QString &column : {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s}) {
-            const QString statement = u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s;
-            if (database.hasColumn(treatmentTable, column)
-                && !database.run(statement.arg(treatmentTable, column)).isActive())
-                return false;
-        }
-        return true;
-    });
 }
 
 void CleanTempFolders()

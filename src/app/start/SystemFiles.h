@@ -10,8 +10,5 @@ class SkinPackages;
 /// False when something is missing for good. The error then tells of a damaged default skin.
 bool RestoreSystemFiles(SkinPackages &skins, QString &error);
 
-/// Adds the columns that the event database of an earlier version lacks, all or none.
-bool UpgradeEventDatabase(const QString &path);
-
 /// Deletes what an earlier run left unpacked. The window positions of projects stay.
 void CleanTempFolders();
