@@ -7,11 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
-Database::Database(const QString &path)
+Database::Database(const QString &path, Patience patience)
     : m_name(QUuid::createUuid().toString()),
       m_connection(QSqlDatabase::addDatabase(u"QSQLITE"_s, m_name))
 {
     m_connection.setDatabaseName(path);
+    m_connection.setConnectOptions(u"QSQLITE_BUSY_TIMEOUT=%1"_s.arg(int(patience)));
     if (QFile::exists(path))
         m_connection.open();
 }

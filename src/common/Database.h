@@ -8,8 +8,11 @@
 class Database
 {
 public:
+    /// Milliseconds to wait for another program that holds the database. The user waits too.
+    enum Patience { Brief = 50, Long = 5000 };
+
     /// Never makes a new file.
-    explicit Database(const QString &path);
+    explicit Database(const QString &path, Patience patience = Long);
     ~Database();
     Q_DISABLE_COPY_MOVE(Database)
 

@@ -31,10 +31,9 @@ void fit(Evento &event)
 } // namespace
 
 EventDatabase::EventDatabase(const QString &path, const QString &project, enMode mode)
-    : m_database(path), m_project(QUuid(project).toString().toUpper()), m_mode(mode)
+    : m_database(path, Database::Brief), m_project(QUuid(project).toString().toUpper()),
+      m_mode(mode)
 {
-    // Who waits for another program keeps the user waiting.
-    run(u"PRAGMA busy_timeout=50"_s).next();
     run(u"PRAGMA synchronous=NORMAL"_s);
     upgrade();
 }
@@ -235,6 +234,14 @@ std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
         alarm.TIPO_EVENTO = goesOn ? AlarmStarts : AlarmForcedToEnd;
     }
     return alarms;
+}
+
+bool EventDatabase::setKey(const QString &ID_EVENTO, const QString &key)
+{
+    return transact([&] {
+        return change(
+            u"UPDATE LISTA_EVENTI SET CHIAVE_ALLARME=? WHERE ID_EVENTO=?"_s, {key, ID_EVENTO});
+    });
 }
 
 bool EventDatabase::hasOpenTreatment()

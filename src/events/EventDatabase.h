@@ -24,15 +24,17 @@ public:
     void setMode(enMode mode) { m_mode = mode; }
     const QString &project() const { return m_project; }
 
-    /// Gives the database of an earlier version what it lacks. False as long as another program or a
-    /// full disk is in the way; each write tries it again.
+    /// Gives the database of an earlier version what it lacks. False as long as another program or
+    /// a full disk is in the way; each write tries it again.
     bool upgrade();
     /// Writes an event once upgrade() has succeeded.
     bool insert(Evento event);
 
-    /// The first event of each alarm whose end the installation hasn't told. That is AlarmForcedToEnd
-    /// for one that an operator has reset. None when they can't be read now.
+    /// The first event of each alarm whose end the installation hasn't told. That is
+    /// AlarmForcedToEnd for one that an operator has reset. None when they can't be read now.
     std::optional<QList<Evento>> alarmsWithoutEnd();
+    /// Gives the key to an alarm that was written without one.
+    bool setKey(const QString &ID_EVENTO, const QString &key);
     /// An alarm isn't closed yet.
     bool hasOpenTreatment();
 

@@ -42,8 +42,8 @@ bool UpgradeEventTables(Database &database)
                 && !database.run(statement.arg(table, column, definition)).isActive())
                 return false;
         }
-        for (const QString &column : {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s,
-                 u"DATA_FINE_EVENTO"_s}) {
+        for (const QString &column :
+            {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s, u"DATA_FINE_EVENTO"_s}) {
             const QString statement = u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s;
             if (!database.run(statement.arg(treatmentTable, column)).isActive())
                 return false;

@@ -174,14 +174,14 @@ void EventWindow::ShowDisplay(View view)
         if (tool->objectName() == tools[view])
             tool->trigger();
     }
-    showNormal();
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
     raise();
     activateWindow();
 }
 
 void EventWindow::HideDisplay()
 {
-    savePlace();
     for (int i = 0; i < m_lists->count(); ++i) {
         const auto &view = *static_cast<EventView *>(m_lists->widget(i));
         view.saveLayout(layoutFile(view));
@@ -217,6 +217,14 @@ void EventWindow::savePlace() const
     for (const auto &[key, pixels] : {std::pair(u"TOP"_s, y()), std::pair(u"LEFT"_s, x()),
              std::pair(u"HEIGHT"_s, height()), std::pair(u"WIDTH"_s, width())})
         WriteIni(m_folder + placeFile, u"FRMMAIN"_s, key, QString::number(toTwips(pixels)));
+}
+
+/// A window that is hidden forgets that it was maximized, so this is the last moment.
+void EventWindow::hideEvent(QHideEvent *event)
+{
+    if (!event->spontaneous())
+        savePlace();
+    QWidget::hideEvent(event);
 }
 
 void EventWindow::keyPressEvent(QKeyEvent *event)

@@ -24,7 +24,7 @@ public:
     EventWindow(EventDatabase &database, const QString &folder, QWidget *owner);
 
     void ShowDisplay(View view);
-    /// Keeps the layouts of the lists and the window's place.
+    /// Hides it for good, and keeps the layouts of its lists.
     void HideDisplay();
     /// Brings the list that is shown up to date.
     void refresh();
@@ -34,6 +34,7 @@ signals:
     void ACTStopAllarm();
 
 protected:
+    void hideEvent(QHideEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:

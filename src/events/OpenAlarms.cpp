@@ -58,6 +58,8 @@ bool OpenAlarms::follow(Evento &event)
     if (goesOn(key))
         return false;
     const Alarm known = m_alarms.take(textsOf(event));
+    for (const QString &identifier : known.identifiers)
+        m_log.database().setKey(identifier, key);
     Alarm &alarm = m_alarms[key];
     alarm.identifiers += known.identifiers;
     if (!known.goesOn)

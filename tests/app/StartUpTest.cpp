@@ -465,11 +465,10 @@ TEST_F(HouseAtWork, AnAlarmGoesOnUntilTheGatewayTellsThatItIsOver)
     QTimer::singleShot(0,
         [] { QApplication::activeModalWidget()->findChild<QPushButton *>(u"cmdOK"_s)->click(); });
     window->commands.run(u"btStop"_s);
-    auto &list = *window->findChild<QTreeView *>(u"grdAllarmi"_s);
-    EXPECT_TRUE(list.isVisible()) << "it stays when a run ends";
-    list.window()->close();
+    EXPECT_FALSE(window->findChild<QTreeView *>(u"grdAllarmi"_s)) << "it closes with the run";
     window->commands.run(u"btAllarme"_s);
-    EXPECT_TRUE(list.isVisible()) << "a paused run has a past";
+    const auto *past = window->findChild<QTreeView *>(u"grdAllarmi"_s);
+    EXPECT_TRUE(past && past->isVisible()) << "a paused run has a past";
 }
 
 TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)

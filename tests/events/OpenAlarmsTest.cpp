@@ -77,7 +77,8 @@ TEST_F(OpenAlarmsTest, CountsWhatWaitsToBeWrittenAndWhatOperatorsReset)
 TEST_F(OpenAlarmsTest, AnAlarmThatWasResetHasAnEndAsWell)
 {
     const auto ends = [this] {
-        return rows(u"SELECT DATA_FINE_EVENTO IS NOT NULL FROM TRATTAMENTO_EVENTI ORDER BY rowid"_s);
+        return rows(
+            u"SELECT DATA_FINE_EVENTO IS NOT NULL FROM TRATTAMENTO_EVENTI ORDER BY rowid"_s);
     };
     for (const bool isAnew : {false, true}) {
         EXPECT_TRUE(tell(event(u"lamp"_s)));
@@ -140,6 +141,7 @@ TEST_F(OpenAlarmsTest, AnAlarmWithoutKeyIsKnownByItsTexts)
     old.CHIAVE_ALLARME = u"lamp"_s;
     EXPECT_FALSE(tell(old)) << "it is the same one";
     EXPECT_EQ(alarms->count(), 1);
+    startAnew();
     EXPECT_TRUE(tell(event(u"lamp"_s, AlarmEnds)));
     EXPECT_EQ(states(), u"1 2");
 }

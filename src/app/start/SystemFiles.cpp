@@ -23,7 +23,7 @@ bool isSound(const QString &path, const QString &table)
 /// Whether the file can't be the database any more. One that is only busy or out of reach is sound.
 bool isDamaged(const QString &path, const QString &table)
 {
-    Database database(path);
+    Database database(path, Database::Brief);
     if (database.hasTable(table))
         return false;
     const QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
