@@ -1,23 +1,14 @@
 #include "Browser.h"
 
-#include <QDesktopServices>
-#include <QUrl>
+#include "WaitUntil.h"
 
-constexpr const char *schemes[] = {"http", "https", "file", "mailto"};
-
-Browser::Browser()
+QStringList Browser::opened(int count) const
 {
-    for (const char *scheme : schemes)
-        QDesktopServices::setUrlHandler(scheme, this, "open");
-}
-
-Browser::~Browser()
-{
-    for (const char *scheme : schemes)
-        QDesktopServices::unsetUrlHandler(scheme);
-}
-
-void Browser::open(const QUrl &url)
-{
-    opened.append(url.toString());
+    QStringList addresses;
+    waitUntil([&] {
+        addresses = QString::fromUtf8(m_program.note(QStringLiteral("opened")))
+                        .split(u'\n', Qt::SkipEmptyParts);
+        return addresses.size() >= count;
+    });
+    return addresses;
 }

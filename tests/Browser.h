@@ -1,21 +1,16 @@
 #pragma once
 
-#include <QObject>
+#include "StandIn.h"
+
 #include <QStringList>
 
-class QUrl;
-
-/// Opens web addresses, files and mails in place of the user's programs, and keeps what it was
-/// given.
-class Browser : public QObject
+/// Takes the place of the user's browser.
+class Browser
 {
-    Q_OBJECT
-
 public:
-    Browser();
-    ~Browser() override;
+    /// The addresses that it was given, as soon as there are so many.
+    QStringList opened(int count) const;
 
-    Q_INVOKABLE void open(const QUrl &url);
-
-    QStringList opened;
+private:
+    StandIn m_program{QStringLiteral("xdg-open"), "printf '%s\\n' \"$1\" >>opened\n"};
 };

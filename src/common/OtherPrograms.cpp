@@ -7,7 +7,6 @@
 #include "common/RunningProgram.h"
 #include "toolkit/Clock.h"
 
-#include <QDesktopServices>
 #include <QDir>
 #include <QStandardPaths>
 #include <QUrl>
@@ -63,7 +62,7 @@ void OpenUrlInBrowser(const QString &address)
     const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
     if (!isWeb || url.host().isEmpty())
         return;
-    if (!QDesktopServices::openUrl(url))
+    if (StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}) == 0)
         tell(GetLangString(PageNotOpen) + u'\n' + inFullView(url.toDisplayString()));
 }
 

@@ -1,5 +1,7 @@
 #include "common/RunningProgram.h"
 
+#include "common/Environment.h"
+
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
@@ -170,7 +172,7 @@ QString CommandKey(const QString &command)
 
 qint64 StartCommand(const QString &command, const QStringList &arguments)
 {
-    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    QProcessEnvironment environment = EnvironmentOfOthers();
     environment.insert(startMark, CommandKey(command) + u'@' + QString::number(upTime(), 'f', 2));
     QProcess start;
     start.setProcessEnvironment(environment);

@@ -335,7 +335,7 @@ TEST_F(RunModeTest, AWebLinkLiesWhereTheSkinPlacesIt)
     EXPECT_FALSE(window.findChild<QWidget *>(u"imgLinkSite2"_s)->isVisible());
     const Browser browser;
     QTest::mouseClick(&link, Qt::LeftButton);
-    EXPECT_THAT(browser.opened, ElementsAre(u"http://127.0.0.1/house"_s));
+    EXPECT_THAT(browser.opened(1), ElementsAre(u"http://127.0.0.1/house"_s));
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)

@@ -5,6 +5,7 @@
 #include "../OwnHome.h"
 #include "../Script.h"
 #include "../WaitUntil.h"
+#include "common/Environment.h"
 #include "common/Language.h"
 #include "common/RunningProgram.h"
 #include "toolkit/Clock.h"
@@ -32,23 +33,33 @@ class ProjectProgramTest : public MessageTest
 TEST(OtherPrograms, OpensWebPagesAndNothingElse)
 {
     Browser browser;
-    const struct
-    {
-        QString address, opened;
-    } cases[] = {
-        {u"example.org"_s, u"http://example.org"_s},
-        {u" 127.0.0.1:8080/a b"_s, u"http://127.0.0.1:8080/a b"_s},
-        {u"HTTPS://example.org/?a=b&c"_s, u"https://example.org/?a=b&c"_s},
-        {u"file:///etc/passwd"_s, {}},
-        {u"mailto:someone"_s, {}},
-        {u"javascript:alert(1)"_s, {}},
-        {{}, {}},
-    };
-    for (const auto &[address, opened] : cases) {
-        browser.opened.clear();
+    for (const QString &address :
+        {u"file:///etc/passwd"_s, u"mailto:someone"_s, u"javascript:alert(1)"_s, QString()})
         OpenUrlInBrowser(address);
-        EXPECT_EQ(browser.opened.join(u' '), opened) << address.toStdString();
+    QStringList opened;
+    for (const auto &[address, page] : {
+             std::pair(u"example.org"_s, u"http://example.org"_s),
+             std::pair(u" 127.0.0.1:8080/a b"_s, u"http://127.0.0.1:8080/a%20b"_s),
+             std::pair(u"HTTPS://example.org/?a=b&c"_s, u"https://example.org/?a=b&c"_s),
+         }) {
+        OpenUrlInBrowser(address);
+        opened.append(page);
+        EXPECT_EQ(browser.opened(int(opened.size())), opened);
     }
+}
+
+TEST(OtherPrograms, GetTheEnvironmentInWhichThisOneWasStarted)
+{
+    const StandIn program(u"listener"_s, "printf '%s %s' \"$HEARD\" \"${UNHEARD-none}\" >told\n");
+    qputenv("HEARD", "well");
+    qunsetenv("UNHEARD");
+    for (const char *value : {"badly", "worse"}) {
+        SetOwnVariable("HEARD", value);
+        SetOwnVariable("UNHEARD", value);
+        EXPECT_EQ(qgetenv("HEARD"), value);
+    }
+    ASSERT_NE(StartCommand(u"listener"_s, {}), 0);
+    EXPECT_TRUE(waitUntil([&] { return program.note(u"told"_s) == "well none"; }));
 }
 
 TEST(OtherPrograms, StartsAProgramWithItsArgumentAsOneAndWithoutAShell)

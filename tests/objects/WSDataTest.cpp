@@ -105,6 +105,6 @@ TEST_F(WSDataTest, OpensNothingButAGatewaysPage)
     status->ResetIP4UPNP();
     status->NavigatortoHomePage();
     DialogAnswers::message = {};
-    EXPECT_THAT(browser.opened, ElementsAre("http://" + gateway));
+    EXPECT_THAT(browser.opened(1), ElementsAre("http://" + gateway));
     EXPECT_THAT(messages, ElementsAre("Web page not open.\nuser@elsewhere/page"));
 }

@@ -1,4 +1,5 @@
 #include "app/start/StartUp.h"
+#include "common/Environment.h"
 #include "common/WindowKeeper.h"
 
 #include <QApplication>
@@ -28,7 +29,7 @@ int main(int argc, char *argv[])
                 stderr);
             return EXIT_FAILURE;
         }
-        qputenv("QT_QPA_PLATFORM", "xcb");
+        SetOwnVariable("QT_QPA_PLATFORM", "xcb");
     }
     QApplication application(argc, argv);
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));

@@ -4,11 +4,11 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "common/RunningProgram.h"
 
 #include <QApplication>
 #include <QLabel>
 #include <QLineEdit>
-#include <QProcess>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -30,8 +30,7 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
         auto *button = new QPushButton(QIcon::fromTheme(u"input-keyboard"_s), u"…"_s);
         button->setObjectName(u"MyButton1"_s);
         button->setAutoDefault(false);
-        connect(button, &QPushButton::clicked, this,
-            [keyboard] { QProcess::startDetached(keyboard, {}); });
+        connect(button, &QPushButton::clicked, this, [keyboard] { StartCommand(keyboard, {}); });
         entry->addWidget(button);
     }
 
