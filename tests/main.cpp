@@ -1,10 +1,13 @@
+#include "StandIn.h"
+
 #include <gmock/gmock.h>
 
 #include <QApplication>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
-/// Runs the tests of one folder without a screen and away from the user's own files and language.
+/// Runs the tests of one folder without a screen, silently, and away from the user's own files and
+/// language.
 int main(int argc, char **argv)
 {
     qputenv("LC_ALL", "C.UTF-8");
@@ -14,6 +17,7 @@ int main(int argc, char **argv)
     // Others may run the same tests at this moment.
     const QTemporaryDir home;
     qputenv("HOME", home.path().toLocal8Bit());
+    const StandIn speaker(QStringLiteral("paplay"), "cat >/dev/null\n");
     QStandardPaths::setTestModeEnabled(true);
     ::testing::InitGoogleMock(&argc, argv);
     QApplication application(argc, argv);

@@ -1,36 +1,69 @@
 #include "multimedia/AlarmSound.h"
 
 #include "common/ProgramSettings.h"
+#include "common/Environment.h"
+#include "toolkit/Clock.h"
 
 #include <QFile>
-#include <QWaveDecoder>
+#include <QProcess>
 
-#include <array>
+using namespace Qt::StringLiterals;
 
-bool AlarmSound::canPlay(const QString &file)
+/// Servers hold a short sound for two seconds; a process that is still there after this time hangs.
+constexpr int LongestPlay = 5000;
+
+namespace {
+QByteArray standardSound()
 {
-    QFile source(file);
-    QWaveDecoder sound(&source);
-    if (!source.open(QFile::ReadOnly) || !sound.open(QFile::ReadOnly))
-        return false;
-    // One that is cut short would be loaded for ever, and whoever lets go of it waits as long.
-    std::array<char, 65536> part;
-    qint64 left = sound.size();
-    for (qint64 read = left; left > 0 && read > 0; left -= read)
-        read = sound.read(part.data(), std::min<qint64>(left, part.size()));
-    return sound.size() > 0 && left == 0;
+    QFile file(u":/sounds/alarm.wav"_s);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+} // namespace
+
+AlarmSound::AlarmSound() : m_standard(standardSound())
+{
+    connect(&m_reader, &SoundReader::finished, this,
+        [this](const QByteArray &sound) { m_own = sound; });
+}
+
+AlarmSound::~AlarmSound()
+{
+    stop();
+    for (QProcess *player : findChildren<QProcess *>())
+        player->waitForFinished();
+}
+
+void AlarmSound::load()
+{
+    m_own.clear();
+    m_reader.read(ProgramSettings::WavAllarm);
 }
 
 void AlarmSound::play()
 {
-    if (!m_standard) {
-        m_own.emplace();
-        m_standard.emplace().setSource(QUrl(QStringLiteral("qrc:/sounds/alarm.wav")));
-    }
-    const QString &file = ProgramSettings::WavAllarm;
-    const QUrl own = QUrl::fromLocalFile(file);
-    if (m_own->source() != own && canPlay(file))
-        m_own->setSource(own);
-    const bool isReady = m_own->source() == own && m_own->status() == QSoundEffect::Ready;
-    (isReady ? m_own : m_standard)->play();
+    if (m_own.isEmpty() && !m_reader.isReading())
+        load(); // Its share may be back.
+    const QByteArray &sound = m_own.isEmpty() ? m_standard : m_own;
+    const bool isLong = SoundReader::duration(sound) > Interval;
+    if (isLong)
+        stop();
+
+    auto *const player = new QProcess(this);
+    connect(player, &QProcess::stateChanged, player, [player](QProcess::ProcessState state) {
+        if (state == QProcess::NotRunning)
+            player->deleteLater();
+    });
+    player->setProcessEnvironment(EnvironmentOfOthers());
+    player->setStandardOutputFile(QProcess::nullDevice());
+    player->setStandardErrorFile(QProcess::nullDevice());
+    player->start(u"paplay"_s);
+    player->write(sound);
+    player->closeWriteChannel();
+    Timer::singleShot(isLong ? Interval : LongestPlay, player, [player] { player->kill(); });
+}
+
+void AlarmSound::stop()
+{
+    for (QProcess *player : findChildren<QProcess *>())
+        player->kill();
 }

@@ -1,20 +1,28 @@
 #pragma once
 
-#include <QSoundEffect>
+#include "multimedia/SoundReader.h"
 
-#include <optional>
-
-/// The sound of an alarm: the user's own file or, whenever that isn't ready, the standard one.
-class AlarmSound
+/// The sound of an alarm: the user's own file or, as long as that isn't there, the standard one.
+/// Another program plays it, so that nothing here waits for a sound server.
+class AlarmSound : public QObject
 {
-public:
-    /// Whether the file holds a whole sound of a kind that can be played.
-    static bool canPlay(const QString &file);
+    Q_OBJECT
 
+public:
+    static constexpr int Interval = 1500; ///< Milliseconds from one ring of an alarm to the next.
+
+    AlarmSound();
+    ~AlarmSound() override;
+
+    /// Reads the user's own file.
+    void load();
+    /// Rings once.
     void play();
 
 private:
-    // Made for the first alarm.
-    std::optional<QSoundEffect> m_own;
-    std::optional<QSoundEffect> m_standard;
+    void stop();
+
+    const QByteArray m_standard;
+    QByteArray m_own;
+    SoundReader m_reader{this};
 };

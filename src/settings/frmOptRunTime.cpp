@@ -6,7 +6,6 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
-#include "multimedia/AlarmSound.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -24,6 +23,7 @@ frmOptRunTime::frmOptRunTime(QWidget *owner)
     auto *const change = new QPushButton(GetLangString(956));
     change->setObjectName(u"cmdChangeFolder"_s);
     connect(change, &QPushButton::clicked, this, &frmOptRunTime::changeSound);
+    connect(&m_reader, &SoundReader::finished, this, &frmOptRunTime::checkSound);
     connect(&Program::mode(), &ProgramMode::changed, this, &QDialog::reject);
 
     auto *const row = new QHBoxLayout;
@@ -50,12 +50,20 @@ void frmOptRunTime::changeSound()
     dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
     if (!dialog.ShowOpen())
         return;
-    if (!AlarmSound::canPlay(dialog.fileName)) {
-        tell(GetLangString(InvalidFile));
-        return;
-    }
+    if (!m_reader.isReading())
+        m_lastSound = m_sound;
     m_sound = dialog.fileName;
     ShowAlarmSound();
+    m_reader.read(m_sound);
+}
+
+void frmOptRunTime::checkSound(const QByteArray &sound)
+{
+    if (!sound.isEmpty())
+        return;
+    m_sound = m_lastSound;
+    ShowAlarmSound();
+    tell(GetLangString(InvalidFile));
 }
 
 void frmOptRunTime::accept()

@@ -1,11 +1,14 @@
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "../StandIn.h"
+#include "../WaitUntil.h"
 #include "ConversationClock.h"
 
 #include "app/MDIForm1.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/ProgramSettings.h"
 #include "events/EventDatabase.h"
 #include "events/EventWindow.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -14,6 +17,7 @@
 #include "simulator/SimulatedGateway.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QPushButton>
 
 using namespace Qt::StringLiterals;
@@ -155,6 +159,39 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
     report(u"*5*8*##"_s);
     EXPECT_EQ(takeEvents(), QStringList({u" Control unit"_s, u"-Zone 2"_s, u" Control unit"_s}));
     EXPECT_EQ(database->alarmsWithoutEnd()->size(), 1) << "the lamp of the other flat";
+}
+
+TEST_F(EventLogTest, AlarmsRingWithTheSoundThatTheOperatorChooses)
+{
+    const StandIn player(u"paplay"_s, "cat >$$\nmv $$ $(wc -c <$$)\n");
+    QFile standard(u":/sounds/alarm.wav"_s);
+    ASSERT_TRUE(standard.open(QFile::ReadOnly));
+    const QByteArray sound = standard.readAll();
+    const auto write = [&](const QByteArray &content) {
+        QFile file(folder.filePath(QString::number(content.size())));
+        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(content) == content.size());
+        return file.fileName();
+    };
+    const auto isHeard = [&](const QByteArray &content) {
+        return waitUntil([&] {
+            clock.pass(1500);
+            return player.note(QString::number(content.size())) == content;
+        });
+    };
+    ProgramSettings::WavAllarm = write(sound + '1');
+    run();
+    EXPECT_TRUE(isHeard(sound + '1'));
+
+    DialogAnswers::file = [&](const FileDialog &, bool) { return write(sound + "22"); };
+    QTimer::singleShot(0, [] {
+        auto *const options = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        options->findChild<QPushButton *>(u"cmdChangeFolder"_s)->click();
+        options->accept();
+    });
+    window.commands.run(u"frmOptRunTime"_s);
+    DialogAnswers::file = nullptr;
+    EXPECT_TRUE(isHeard(sound + "22"));
+    ProgramSettings::WavAllarm.clear();
 }
 
 TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)

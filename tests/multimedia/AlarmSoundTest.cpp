@@ -1,31 +1,166 @@
 #include "multimedia/AlarmSound.h"
 
-#include <QFile>
-#include <QTemporaryDir>
+#include "../StandIn.h"
+#include "../WaitUntil.h"
+#include "common/ProgramSettings.h"
+#include "common/Environment.h"
+#include "toolkit/Clock.h"
 
-#include <gtest/gtest.h>
+#include <QFile>
+#include <QSignalSpy>
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include <signal.h>
+#include <sys/stat.h>
 
 using namespace Qt::StringLiterals;
 
-TEST(AlarmSoundTest, RefusesWhatWouldBeSilence)
+namespace {
+
+class AlarmSoundTest : public testing::Test
 {
-    QFile standard(u":/sounds/alarm.wav"_s);
-    ASSERT_TRUE(standard.open(QFile::ReadOnly));
-    const QByteArray whole = standard.readAll();
+protected:
+    AlarmSoundTest()
+    {
+        QFile file(u":/sounds/alarm.wav"_s);
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        standard = file.readAll();
+        own = standard;
+        own.back() = char(own.back() + 1);
+    }
+    ~AlarmSoundTest() override { ProgramSettings::WavAllarm.clear(); }
+
+    void write(const QByteArray &content) const
+    {
+        QFile file(bell);
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        EXPECT_EQ(file.write(content), content.size());
+    }
+
+    ManualClock clock;
+    QByteArray standard;
+    QByteArray own;
     const QTemporaryDir folder;
-    const QString path = folder.filePath(u"bell.wav"_s);
-    const auto canPlay = [&path](const QByteArray &content) {
-        QFile file(path);
-        return file.open(QFile::WriteOnly) && file.write(content) == content.size() && file.flush()
-            && AlarmSound::canPlay(path);
+    const QString bell = folder.filePath(u"bell.wav"_s);
+};
+
+/// Players that never end.
+class HangingPlayers : public StandIn
+{
+public:
+    HangingPlayers() : StandIn(u"paplay"_s, "echo $$ >>players\nexec sleep 60\n") { }
+
+    /// Whether soon just these of all that were started are still there.
+    bool become(const std::vector<bool> &running) const
+    {
+        return waitUntil([&] {
+            std::vector<bool> found;
+            for (const QByteArray &player : note(u"players"_s).split('\n')) {
+                if (!player.isEmpty())
+                    found.push_back(kill(player.toInt(), 0) == 0);
+            }
+            return found == running;
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(AlarmSoundTest, RingsAsOftenAsItIsToldAndReachesTheUsersSoundServer)
+{
+    const StandIn player(u"paplay"_s,
+        "cat >$$\nmv $$ sound\nprintf %s \"$PULSE_SERVER\" >server\nprintf . >>rings\n");
+    qputenv("PULSE_SERVER", "of the user");
+    SetOwnVariable("PULSE_SERVER", "none");
+    AlarmSound sound;
+    for (qsizetype rings = 1; rings <= 12; ++rings) {
+        sound.play();
+        ASSERT_TRUE(waitUntil([&] { return player.note(u"rings"_s).size() == rings; }));
+    }
+    EXPECT_EQ(player.note(u"sound"_s), standard);
+    EXPECT_EQ(player.note(u"server"_s), "of the user");
+}
+
+TEST_F(AlarmSoundTest, RingsAsSoonAsThereIsAPlayer)
+{
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit());
+    AlarmSound sound;
+    sound.play();
+    QCoreApplication::processEvents();
+    qputenv("PATH", path);
+    const StandIn player(u"paplay"_s, "cat >sound\n");
+    sound.play();
+    EXPECT_TRUE(waitUntil([&] { return player.note(u"sound"_s) == standard; }));
+}
+
+TEST_F(AlarmSoundTest, EndsPlayersThatHangAndLongSoundsBeforeTheyStartAnew)
+{
+    const HangingPlayers players;
+    AlarmSound sound;
+    sound.play();
+    sound.play();
+    EXPECT_TRUE(players.become({true, true})) << "short ones may overlap";
+    clock.advance(5000);
+    EXPECT_TRUE(players.become({false, false}));
+
+    own.replace(24, 4, QByteArray("\0\x08\0\0", 4)); // It lasts ten times as long.
+    write(own);
+    ProgramSettings::WavAllarm = bell;
+    QSignalSpy read(sound.findChild<SoundReader *>(), &SoundReader::finished);
+    sound.load();
+    ASSERT_TRUE(read.wait());
+    sound.play();
+    EXPECT_TRUE(players.become({false, false, true}));
+    sound.play();
+    EXPECT_TRUE(players.become({false, false, false, true}));
+    clock.advance(AlarmSound::Interval);
+    EXPECT_TRUE(players.become({false, false, false, false}));
+}
+
+TEST_F(AlarmSoundTest, RingsWithTheUsersSoundOnceItsShareAnswers)
+{
+    const StandIn player(u"paplay"_s, "cat >$$\nmv $$ sound\n");
+    // Whoever opens it waits until somebody writes.
+    ASSERT_EQ(mkfifo(bell.toLocal8Bit().constData(), 0600), 0);
+    ProgramSettings::WavAllarm = bell;
+    AlarmSound sound;
+    sound.load();
+    sound.play();
+    EXPECT_TRUE(waitUntil([&] { return player.note(u"sound"_s) == standard; }));
+    QSignalSpy read(sound.findChild<SoundReader *>(), &SoundReader::finished);
+    write(own);
+    ASSERT_TRUE(read.wait());
+    sound.play();
+    EXPECT_TRUE(waitUntil([&] { return player.note(u"sound"_s) == own; }));
+}
+
+TEST_F(AlarmSoundTest, TakesNothingThatWouldBeSilence)
+{
+    SoundReader reader;
+    std::optional<QByteArray> heard;
+    QObject::connect(
+        &reader, &SoundReader::finished, [&](const QByteArray &sound) { heard = sound; });
+    const auto read = [&] {
+        heard.reset();
+        reader.read(bell);
+        EXPECT_TRUE(waitUntil([&] { return heard.has_value(); }));
+        return heard.value_or("nothing came");
     };
-    EXPECT_FALSE(AlarmSound::canPlay(path));
-    EXPECT_TRUE(canPlay(whole));
-    EXPECT_FALSE(canPlay({}));
-    EXPECT_FALSE(canPlay("A letter with the wrong name"));
-    EXPECT_FALSE(canPlay(whole.first(44))) << "a head without a sound";
-    QByteArray compressed = whole;
+    EXPECT_EQ(read(), "") << "no file";
+    write(standard);
+    EXPECT_EQ(read(), standard);
+
+    QByteArray compressed = standard;
     compressed[20] = 0x55;
-    EXPECT_FALSE(canPlay(compressed));
-    EXPECT_FALSE(canPlay(whole.chopped(1)));
+    QByteArray timeless = standard;
+    timeless.replace(24, 4, QByteArray(4, '\0'));
+    for (const QByteArray &content : {QByteArray(), QByteArray("A letter with the wrong name"),
+             standard.first(44), standard.chopped(1), compressed, timeless}) {
+        write(content);
+        EXPECT_EQ(read(), "") << content.size();
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "../WaitUntil.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
@@ -135,12 +136,16 @@ TEST_F(frmOpzioniTest, TheSoundOfAlarmsIsChosenInARun)
     const QTemporaryDir folder;
     const QString bell = folder.filePath(u"bell.wav"_s);
     DialogAnswers::file = [&bell](const FileDialog &, bool) { return bell; };
-    auto &change = *options.findChild<QPushButton *>(u"cmdChangeFolder"_s);
-    change.click();
+    const auto *const reader = options.findChild<SoundReader *>();
+    const auto change = [&] {
+        options.findChild<QPushButton *>(u"cmdChangeFolder"_s)->click();
+        EXPECT_TRUE(waitUntil([&] { return !reader->isReading(); }));
+    };
+    change();
     EXPECT_THAT(messages, ElementsAre(GetLangString(423))) << "nothing that can be played";
     EXPECT_EQ(options.findChild<QLabel *>(u"lblWav"_s)->text(), GetLangString(188));
     ASSERT_TRUE(QFile::copy(u":/sounds/alarm.wav"_s, bell));
-    change.click();
+    change();
     options.reject();
     EXPECT_EQ(ProgramSettings::WavAllarm, u"");
     options.show();

@@ -23,6 +23,7 @@
 #include "objects/DeviceObject.h"
 #include "project/Project.h"
 #include "protocol/SearchMessage.h"
+#include "settings/frmOptRunTime.h"
 #include "sheets/SheetWindows.h"
 
 #include <QApplication>
@@ -43,7 +44,6 @@ constexpr int HasErrors = 392;
 constexpr int HowToLeave = 934;
 
 constexpr int RandomDelay = 9999; ///< Many programs that start together must not ask together.
-constexpr int AlarmInterval = 1500;
 constexpr int LongestAnswer = 2000;
 
 /// Where searches for gateways go when the computer's networks have no broadcasts; else null.
@@ -124,7 +124,7 @@ RunMode::RunMode(MDIForm1 &window)
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });
     Timer::singleShot(0, this, [this] { m_consoles.clips().recover(); });
     connect(&tmrALL, &Timer::timeout, this, &RunMode::tmrALL_Timer);
-    tmrALL.start(AlarmInterval);
+    tmrALL.start(AlarmSound::Interval);
 }
 
 RunMode::~RunMode()
@@ -150,6 +150,13 @@ void RunMode::addCommands()
         Commands::row(u"frmNavigation"_s, When::Always, [this] { m_navigation->toggle(); }),
         Commands::row(u"LoadConfigTariffeRunTime"_s, When::Always,
             [this] { frmCustomContaimpulsi(*m_window.project(), 0, &m_window).exec(); }),
+        Commands::row(
+            u"frmOptRunTime"_s, When::Always,
+            [this] {
+                if (frmOptRunTime(&m_window).exec() == QDialog::Accepted)
+                    m_sound.load();
+            },
+            Selection::Kept),
     });
 }
 
@@ -235,6 +242,7 @@ bool RunMode::passAccessDelay()
 void RunMode::begin(const RunDevices &devices)
 {
     const ProjectSettings &settings = *m_window.project()->settings();
+    m_sound.load();
     m_homeTheatre->begin();
     const QString console = APPConfig.GetFunctionPath(1);
     if (settings.function_1 != 0 && QFileInfo(console).isFile() && !IsProgramRunning(console))

@@ -5,7 +5,6 @@
 #include "common/ProgramSettings.h"
 #include "project/Project.h"
 #include "settings/frmConfigMon.h"
-#include "settings/frmOptRunTime.h"
 #include "settings/frmOpzioni.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmWork.h"
@@ -22,7 +21,6 @@ QList<Commands::Row> SettingsCommands::rows()
     return {
         row(u"btConfigPRJ"_s, When::OwnEdition, [this] { editProject(false); }),
         row(u"mnuOpzioni"_s, When::Design, [this] { editOptions(); }),
-        row(u"frmOptRunTime"_s, When::Always, [this] { frmOptRunTime(&m_window).exec(); }),
     };
 }
 
