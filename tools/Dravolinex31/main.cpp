@@ -31,6 +31,9 @@ int main(int argc, char *argv[])
         }
         SetOwnVariable("QT_QPA_PLATFORM", "xcb");
     }
+    // Clips are silent, but what plays them would ask each sound server for its devices, and wait.
+    SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
+    SetOwnVariable("PIPEWIRE_REMOTE", "/dev/null/none");
     QApplication application(argc, argv);
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     const WindowKeeper keeper;
