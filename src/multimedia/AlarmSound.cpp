@@ -1,7 +1,7 @@
 #include "multimedia/AlarmSound.h"
 
-#include "common/ProgramSettings.h"
 #include "common/Environment.h"
+#include "common/ProgramSettings.h"
 #include "toolkit/Clock.h"
 
 #include <QFile>

@@ -2,8 +2,8 @@
 
 #include "../StandIn.h"
 #include "../WaitUntil.h"
-#include "common/ProgramSettings.h"
 #include "common/Environment.h"
+#include "common/ProgramSettings.h"
 #include "toolkit/Clock.h"
 
 #include <QFile>
