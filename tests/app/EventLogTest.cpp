@@ -227,6 +227,35 @@ TEST_F(EventLogTest, AnAlarmThatCantBeWrittenIsNeitherLostNorSilent)
     database->run(u"COMMIT"_s);
 }
 
+/// Every device that is well may be the end of an alarm while none can be read.
+class UnreadableEventLogTest : public EventLogTest
+{
+protected:
+    UnreadableEventLogTest()
+    {
+        database->run(u"PRAGMA journal_mode=DELETE"_s).next();
+        database->run(u"BEGIN EXCLUSIVE"_s);
+        run();
+        leave(u"cmdOK"_s);
+    }
+};
+
+TEST_F(UnreadableEventLogTest, WritesInThePauseWhatIsNews)
+{
+    database->run(u"COMMIT"_s);
+    clock.pass(1000);
+    EXPECT_EQ(takeEvents(), QStringList({u"+A=1 PL=1"_s, u"+A=1 PL=1"_s}));
+}
+
+TEST_F(UnreadableEventLogTest, TellsOnlyWhatIsLost)
+{
+    window.setProject(std::make_unique<Project>());
+    const QString count = QString::number(4); // Start and end of the run, and two alarms.
+    EXPECT_TRUE(messages.last().startsWith(GetLangString(2626).replace(u"%1"_s, count)));
+    EXPECT_EQ(messages.last().count(u'\n'), 4);
+    database->run(u"COMMIT"_s);
+}
+
 TEST_F(EventLogTest, AnAlarmThatWasResetStillEnds)
 {
     run();

@@ -35,14 +35,19 @@ QString lossOf(const Logger &log)
 {
     constexpr int mostShown = 10;
     QList<Evento> events = log.waiting();
+    // While the database can't be read, every sound device seems to end an alarm.
+    const auto unknown = events.removeIf([](const Evento &event) {
+        return event.TIPO_EVENTO == AlarmEnds && event.ID_EVENTO.isEmpty();
+    });
+    const qsizetype lost = log.lost() - unknown;
     std::ranges::stable_partition(
         events, [](const Evento &event) { return event.ID_CATEGORIA == AlarmEvents; });
-    QStringList lines{GetLangString(EventsLost).replace(u"%1"_s, QString::number(log.lost()))};
+    QStringList lines{GetLangString(EventsLost).replace(u"%1"_s, QString::number(lost))};
     for (const Evento &event : events.first(std::min<qsizetype>(events.size(), mostShown))) {
         lines.append(QLocale().toString(event.DATA_EVENTO, QLocale::ShortFormat) + ", "_L1
             + event.DESCRI_PROVENIENZA + ", "_L1 + event.DESCRI_EVENTO);
     }
-    if (log.lost() > mostShown)
+    if (lost > mostShown)
         lines.append(u"…"_s);
     return lines.join(u'\n');
 }
@@ -69,8 +74,9 @@ EventLog::~EventLog()
 QString EventLog::close()
 {
     closeList();
-    m_alarms.reset();
+    m_run.reset();
     const QString loss = !glMyLog || glMyLog->writeWaiting() ? QString() : lossOf(*glMyLog);
+    m_alarms.reset();
     glMyLog.reset();
     m_database.reset();
     return loss;
@@ -100,14 +106,14 @@ void EventLog::begin(const RunDevices &devices)
     if (!glMyLog)
         glMyLog = std::make_unique<Logger>(events);
     m_alarms = std::make_unique<OpenAlarms>(*glMyLog);
-    // They end with the run.
+    m_run = std::make_unique<QObject>();
     connect(
-        glMyLog.get(), &Logger::delayed, m_alarms.get(),
+        glMyLog.get(), &Logger::delayed, m_run.get(),
         [] { tellAside(GetLangString(EventsWait), MsgError); },
         Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
-    connect(&events, &EventDatabase::changed, m_alarms.get(), [this] { count(); });
+    connect(&events, &EventDatabase::changed, m_run.get(), [this] { count(); });
     for (DeviceObject *device : devices.all()) {
-        connect(device, &DeviceObject::RaiseAllarm, m_alarms.get(),
+        connect(device, &DeviceObject::RaiseAllarm, m_run.get(),
             [this, device](const AlarmEvent &event) { followAlarm(*device, event); });
     }
     AlarmSilenced = false;
@@ -119,7 +125,7 @@ void EventLog::end()
 {
     closeList();
     InsertAgentEvent(GetLangString(MonitoringEnds));
-    m_alarms.reset();
+    m_run.reset();
     m_hasOpenTreatment = false;
 }
 

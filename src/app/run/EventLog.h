@@ -28,7 +28,7 @@ public:
     /// A run begins; in a project without alarm manager nothing is recorded.
     void begin(const RunDevices &devices);
     void end();
-    bool isOn() const { return m_alarms != nullptr; }
+    bool isOn() const { return m_run != nullptr; }
 
     bool AlarmsOpen() const;
     /// The alarm with this key goes on, perhaps since an earlier run.
@@ -59,7 +59,8 @@ private:
     std::unique_ptr<EventDatabase> m_database;
     std::unique_ptr<Logger> glMyLog;
     std::unique_ptr<EventWindow> glMyQryLog;
-    std::unique_ptr<OpenAlarms> m_alarms; ///< Only in a run.
+    std::unique_ptr<OpenAlarms> m_alarms; ///< In a pause it judges what waits.
+    std::unique_ptr<QObject> m_run;       ///< What it listens to in a run ends with this.
     bool m_hasOpenTreatment = false;
     bool AlarmSilenced = false;
 };
