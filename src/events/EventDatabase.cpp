@@ -35,6 +35,8 @@ EventDatabase::EventDatabase(const QString &path, const QString &project, enMode
       m_mode(mode)
 {
     run(u"PRAGMA synchronous=NORMAL"_s);
+    // On an almost full disk a longer journal would leave no room for more than a few events.
+    run(u"PRAGMA wal_autocheckpoint=100"_s).next();
     upgrade();
 }
 

@@ -63,6 +63,13 @@ TEST_F(EventTest, AnOldDatabaseGetsWhatItLacksAsSoonAsItCanBeWritten)
     EXPECT_EQ(rows(u"PRAGMA journal_mode"_s), u"wal");
 }
 
+TEST_F(EventTest, NeedsLittleRoomBesideTheEvents)
+{
+    for (int i = 1; i <= 200; ++i)
+        ASSERT_TRUE(database->insert(alarm(i)));
+    EXPECT_LT(QFile(path + "-wal"_L1).size(), 700'000);
+}
+
 TEST_F(EventTest, WhatIsNoAlarmIsOnlyListed)
 {
     Evento event;
