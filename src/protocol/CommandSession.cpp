@@ -161,7 +161,7 @@ void CommandSession::watchAnswer()
     qint64 end = m_heardAt + AnswerTimeout;
     if (isCommandHeldUp())
         end = std::clamp(dueAt(m_waiting.first()), m_heardAt + AnswerTimeoutBeforeCommand, end);
-    m_timer.start(int(std::max<qint64>(0, end - Clock::monotonic())));
+    m_timer.start(int(end - Clock::monotonic()));
 }
 
 void CommandSession::frameReceived(const QString &text)

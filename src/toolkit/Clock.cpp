@@ -59,7 +59,7 @@ void Timer::start()
 
 void Timer::start(int milliseconds)
 {
-    m_interval = milliseconds;
+    m_interval = std::max(0, milliseconds);
     start();
 }
 

@@ -31,6 +31,7 @@ public:
     bool isActive() const;
 
     void start();
+    /// A moment that has passed already is as good as now.
     void start(int milliseconds);
     void stop();
 

@@ -49,6 +49,17 @@ TEST(ClockTest, CorrectingTheDateLeavesRunningTimersAlone)
     EXPECT_EQ(Clock::now(), QDateTime({2030, 1, 1}, {0, 0, 1}));
 }
 
+TEST(ClockTest, AMomentThatHasPassedIsAsGoodAsNow)
+{
+    Timer timer;
+    timer.setSingleShot(true);
+    bool hasFired = false;
+    QObject::connect(&timer, &Timer::timeout, [&] { hasFired = true; });
+    timer.start(-1);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(hasFired);
+}
+
 TEST(ClockTest, TimersMayEndInTheirOwnTimeout)
 {
     const auto expectEnd = [](const std::function<void()> &wait) {
