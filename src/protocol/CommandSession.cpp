@@ -44,7 +44,7 @@ void CommandSession::queue(OutgoingFrame frame)
 {
     frame.queuedAt = Clock::monotonic();
     frame.queue = std::clamp(frame.queue, 1, OutgoingFrame::RequestQueue);
-    if (frame.queue < OutgoingFrame::RequestQueue)
+    if (frame.isUrgent())
         m_lastCommandAt = frame.queuedAt;
     append(std::move(frame));
     sendNext();
@@ -85,12 +85,11 @@ void CommandSession::append(OutgoingFrame frame)
 
 qint64 CommandSession::dueAt(const OutgoingFrame &frame) const
 {
-    if (frame.isCommand())
-        return m_commandsFrom;
-    if (frame.brokenOffAt == 0)
-        return frame.dueAt;
-    // The gateway may never answer this one, and each command would wait for it again.
-    return std::min(m_lastCommandAt + QuietTime, frame.brokenOffAt + LongestWait);
+    // The gateway may never answer what was broken off, and each command would wait for it again.
+    const qint64 due = frame.brokenOffAt == 0
+        ? frame.dueAt
+        : std::min(m_lastCommandAt + QuietTime, frame.brokenOffAt + LongestWait);
+    return frame.isUrgent() ? std::max(due, m_commandsFrom) : due;
 }
 
 qsizetype CommandSession::nextDue() const
@@ -152,15 +151,17 @@ void CommandSession::rest()
 
 bool CommandSession::isCommandHeldUp() const
 {
-    return !m_current->isCommand() && !m_waiting.isEmpty()
-        && m_waiting.first().queue < OutgoingFrame::RequestQueue;
+    return !m_current->isCommand() && !m_waiting.isEmpty() && m_waiting.first().isUrgent();
 }
 
 void CommandSession::watchAnswer()
 {
     qint64 end = m_heardAt + AnswerTimeout;
-    if (isCommandHeldUp())
-        end = std::clamp(dueAt(m_waiting.first()), m_heardAt + AnswerTimeoutBeforeCommand, end);
+    if (isCommandHeldUp()) {
+        for (qsizetype i = 0; i < m_waiting.size() && m_waiting[i].isUrgent(); ++i)
+            end = std::min(end, dueAt(m_waiting[i]));
+        end = std::max(end, m_heardAt + AnswerTimeoutBeforeCommand);
+    }
     m_timer.start(int(end - Clock::monotonic()));
 }
 
@@ -199,7 +200,8 @@ void CommandSession::repeatLater(OutgoingFrame frame)
     frame.brokenOffAt = 0;
     frame.dueAt = Clock::monotonic() + RefusalPause;
     if (frame.isCommand()) {
-        // In front of all others, which wait with it: the last click must have the last word.
+        // In front of all others, which wait with it: the last click must have the last word, and a
+        // question that belongs to it would bring the old state.
         m_commandsFrom = frame.dueAt;
         frame.queue = 1;
         m_waiting.prepend(std::move(frame));

@@ -19,8 +19,10 @@ struct OutgoingFrame
     bool wasSent = false; ///< And not refused: it may have been carried out.
     bool wasRepeated = false;
 
+    /// Somebody has clicked for it.
+    bool isUrgent() const { return queue < RequestQueue; }
     /// Asks and changes nothing, so it may be sent twice.
     bool isRequest() const { return VelkFrame(text).isRequest(); }
     /// Its order among others of its kind matters.
-    bool isCommand() const { return queue < RequestQueue && !isRequest(); }
+    bool isCommand() const { return isUrgent() && !isRequest(); }
 };

@@ -102,12 +102,14 @@ TEST_F(VelkDriverTest, KeepsTheOrderOfRefusedCommandsWhileRequestsGoOn)
     driver.SendACTExtTAG(u"*1*1*11##"_s, 2, {});
     ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
     gateway.behaviour = Behaviour::Normal;
-    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    driver.SendACTExtTAG(u"*1*0*11##*#1*11##*1*1*11##"_s, 1, u"A"_s);
     EXPECT_TRUE(isAnswering());
     EXPECT_THAT(events, IsEmpty());
+    EXPECT_FALSE(heard.contains(u"*#1*11##"_s)) << "it would bring the state before the click";
     clock.advance(200);
-    ASSERT_TRUE(waitUntil([&] { return events.size() == 2; }));
-    EXPECT_THAT(events, ElementsAre(u"*1*1*11##"_s, u"*1*0*11##"_s));
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 3; }));
+    EXPECT_THAT(events, ElementsAre(u"*1*1*11##"_s, u"*1*0*11##"_s, u"*1*1*11##"_s));
+    EXPECT_TRUE(answers.contains({u"*#1*11##"_s, u"*1*0*11##"_s, u"A"_s}));
 }
 
 TEST_F(VelkDriverTest, ACommandWaitsHalfASecondForADeviceThatNeverAnswers)
