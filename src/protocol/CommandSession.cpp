@@ -244,15 +244,16 @@ QList<OutgoingFrame> CommandSession::takeQuestionsLike(const VelkFrame &question
 
 bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason)
 {
-    // A command or a dimension write may have been carried out.
-    if (!frame.isRequest())
-        return false;
     if (reason == Silence::CommandWaits) {
+        // No command is broken off, so it does no harm twice.
         const qint64 now = Clock::monotonic();
         if (frame.brokenOffAt == 0)
             frame.brokenOffAt = now;
         return now - frame.brokenOffAt < LongestWait;
     }
+    // A command or a dimension write may have been carried out.
+    if (!frame.isRequest())
+        return false;
     // Whoever waits for an answer decides by himself whether to wait as long once more.
     const bool isGivenUp = reason == Silence::TimeUp && isAwaited(frame);
     return !isGivenUp && !std::exchange(frame.wasRepeated, true);

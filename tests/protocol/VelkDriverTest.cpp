@@ -150,6 +150,23 @@ TEST_F(VelkDriverTest, ACommandWaitsHalfASecondForADeviceThatNeverAnswers)
     EXPECT_EQ(heard.count(u"*1*1*11##"_s), 16);
 }
 
+TEST_F(VelkDriverTest, AClickBreaksNothingOffForGood)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"mute 0 system=13"_s);
+    goOnLine();
+    const QString question = u"*1013*13#1#127*0##"_s; // Whether the gateway manages something.
+    driver.SendACTExtTAG(question, 3, u"KO,1,127"_s);
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    clock.advance(500);
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 1; }));
+    clock.advance(500);
+    ASSERT_TRUE(waitUntil([&] { return heard.size() == 3; }));
+    EXPECT_EQ(heard.last(), question);
+    EXPECT_THAT(errors, IsEmpty());
+}
+
 TEST_F(VelkDriverTest, ADeviceThatNeverAnswersIsWaitedForOnce)
 {
     gateway.addDevice(u"mute 112 system=18"_s);
