@@ -12,7 +12,7 @@ constexpr int QuietTime = 1000;
 constexpr int IdleTimeout = 30000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
-constexpr int LongestWait = 10000;
+constexpr int LongestWait = OutgoingFrame::LongestWait;
 
 const QString LearningKind = QStringLiteral("9");
 
@@ -34,7 +34,7 @@ CommandSession::CommandSession(const GatewayAccess &access, ProtocolLog &log)
     connect(&m_session, &GatewaySession::connected, this, &CommandSession::connected);
     connect(&m_session, &GatewaySession::opened, this, [this] {
         m_age.stop();
-        sendNext();
+        dropOld();
     });
     connect(&m_session, &GatewaySession::frameReceived, this, &CommandSession::frameReceived);
     connect(&m_session, &GatewaySession::ended, this, &CommandSession::sessionEnded);
@@ -48,7 +48,6 @@ void CommandSession::queue(OutgoingFrame frame)
         m_lastCommandAt = frame.queuedAt;
     append(std::move(frame));
     sendNext();
-    watchAge();
 }
 
 void CommandSession::setOnLine(bool isOnLine)
@@ -58,7 +57,7 @@ void CommandSession::setOnLine(bool isOnLine)
         sendNext();
         return;
     }
-    m_session.close();
+    m_session.abort();
     m_timer.stop();
     m_age.stop();
     m_isBlocked = false;
@@ -68,10 +67,10 @@ void CommandSession::setOnLine(bool isOnLine)
 
 void CommandSession::close()
 {
-    const QList<OutgoingFrame> dropped = take([](const OutgoingFrame &frame) {
-        return frame.queue == OutgoingFrame::RequestQueue || frame.wasSent;
-    });
-    m_session.close();
+    const QList<OutgoingFrame> dropped =
+        take([](const OutgoingFrame &frame) { return !frame.isUrgent(); });
+    if (!m_current)
+        m_session.abort();
     m_isBlocked = false;
     sendNext();
     fail(dropped);
@@ -102,8 +101,10 @@ qsizetype CommandSession::nextDue() const
 
 void CommandSession::sendNext()
 {
-    if (!m_isOnLine || m_isBlocked)
+    if (!m_isOnLine || m_isBlocked) {
+        watchAge();
         return;
+    }
     if (m_current) {
         watchAnswer();
         return;
@@ -218,11 +219,13 @@ void CommandSession::repeatLater(OutgoingFrame frame)
 void CommandSession::unanswered(Silence reason)
 {
     // Answers don't say what they answer: a late one must not be taken for that of the next frame.
-    m_session.close();
+    m_session.abort();
     OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
     QList<OutgoingFrame> lost;
-    if (reason != Silence::CommandWaits)
+    if (reason != Silence::CommandWaits) {
+        m_heardAt = 0;
         lost = takeOld();
+    }
     if (mayRepeat(sent, reason))
         append(sent);
     else
@@ -291,12 +294,6 @@ void CommandSession::timeUp()
         sendNext();
 }
 
-void CommandSession::watchAge()
-{
-    if (!m_session.isOpen() && !m_age.isActive())
-        m_age.start(LongestWait);
-}
-
 void CommandSession::dropOld()
 {
     const QList<OutgoingFrame> old = takeOld();
@@ -308,16 +305,30 @@ void CommandSession::dropOld()
 QList<OutgoingFrame> CommandSession::takeOld()
 {
     const qint64 now = Clock::monotonic();
-    qint64 oldest = now;
-    const QList<OutgoingFrame> old = take([&](const OutgoingFrame &frame) {
-        if (now - frame.queuedAt >= LongestWait)
-            return !m_isOnLine || !isAwaited(frame);
-        oldest = std::min(oldest, frame.queuedAt);
-        return false;
+    return take([&](const OutgoingFrame &frame) {
+        return tooOldAt(frame) <= now && !(m_isOnLine && isAwaited(frame));
     });
-    if (oldest < now)
-        m_age.start(int(oldest + LongestWait - now));
-    return old;
+}
+
+void CommandSession::watchAge()
+{
+    if (m_age.isActive())
+        return;
+    constexpr qint64 never = std::numeric_limits<qint64>::max();
+    const qint64 now = Clock::monotonic();
+    qint64 next = never;
+    for (const OutgoingFrame &frame : std::as_const(m_waiting)) {
+        if (const qint64 end = tooOldAt(frame); end > now)
+            next = std::min(next, end);
+    }
+    if (next != never)
+        m_age.start(int(next - now));
+}
+
+qint64 CommandSession::tooOldAt(const OutgoingFrame &frame) const
+{
+    // While the gateway listens, a frame only waits for its turn.
+    return std::max(frame.queuedAt, m_heardAt) + LongestWait;
 }
 
 template<typename Condition> QList<OutgoingFrame> CommandSession::take(Condition condition)

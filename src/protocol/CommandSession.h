@@ -21,8 +21,11 @@ public:
     /// an old command must not reach the installation later.
     void setOnLine(bool isOnLine);
     bool isClosed() const { return m_session.isClosed(); }
-    /// Ends the session and drops the requests of queue 3. The next frame opens it again.
+    /// Drops the requests of queue 3 and ends the session, unless a click is just being carried
+    /// out. The next frame opens it again.
     void close();
+    /// Ends the session for good. The last command may still be on its way and shall arrive.
+    void finish() { m_session.close(); }
 
 signals:
     void connected();
@@ -60,6 +63,7 @@ private:
     /// Takes out the frames for which it is too late.
     QList<OutgoingFrame> takeOld();
     void watchAge();
+    qint64 tooOldAt(const OutgoingFrame &frame) const;
     /// Takes out the frames that the condition holds for.
     template<typename Condition> QList<OutgoingFrame> take(Condition condition);
     void fail(const QList<OutgoingFrame> &frames);
@@ -70,7 +74,7 @@ private:
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session could not be opened; the next try comes later.
     qint64 m_sentAt = 0;
-    qint64 m_heardAt = 0;      ///< The last sign of life since then.
+    qint64 m_heardAt = 0;      ///< The last sign of life since then; 0 when it stayed out.
     qint64 m_commandsFrom = 0; ///< No command leaves before.
     qint64 m_lastCommandAt = 0;
     /// What it measures depends on the state; when nothing can leave, how long that lasts.

@@ -1,5 +1,7 @@
 #include "protocol/GatewaySession.h"
 
+#include "protocol/OutgoingFrame.h"
+
 #include <QNetworkProxy>
 
 #include <netinet/in.h>
@@ -13,17 +15,20 @@ namespace {
 constexpr int OpeningTimeout = 5000;
 constexpr qint64 ReadBuffer = 64 * 1024;
 
-/// Lets the system notice a gateway that lost its power: such a one never closes its sessions.
-void watchPeer(QTcpSocket &socket, bool mayMove)
+template<typename Value>
+void setOption(const QTcpSocket &socket, int level, int option, const Value &value)
 {
-    socket.setSocketOption(QAbstractSocket::KeepAliveOption, 1);
-    const auto set = [&](int option, int value) {
-        setsockopt(int(socket.socketDescriptor()), IPPROTO_TCP, option, &value, sizeof value);
-    };
+    setsockopt(int(socket.socketDescriptor()), level, option, &value, sizeof value);
+}
+
+/// Lets the system notice a gateway that lost its power: such a one never closes its sessions.
+void watchPeer(const QTcpSocket &socket, bool mayMove)
+{
+    setOption(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
     // Where another gateway may get the address, within seconds.
-    set(TCP_KEEPIDLE, mayMove ? 1 : 30);
-    set(TCP_KEEPINTVL, mayMove ? 1 : 10);
-    set(TCP_KEEPCNT, mayMove ? 5 : 3);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, mayMove ? 1 : 30);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPINTVL, mayMove ? 1 : 10);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, mayMove ? 5 : 3);
 }
 
 const char *describe(GatewaySession::End reason)
@@ -70,6 +75,10 @@ void GatewaySession::open(const QString &kind)
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
         m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
         watchPeer(*m_socket, m_access.mayMove);
+        // Also when the program has ended, the system repeats what stays without a confirmation: a
+        // command would come minutes late.
+        if (!isMonitor())
+            setOption(*m_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, OutgoingFrame::LongestWait);
         emit connected();
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
@@ -78,6 +87,22 @@ void GatewaySession::open(const QString &kind)
 }
 
 void GatewaySession::close()
+{
+    if (m_socket) {
+        m_socket->disconnect(this);
+        m_socket->flush(); // Nothing else sends what was written in this very moment.
+    }
+    release();
+}
+
+void GatewaySession::abort()
+{
+    if (m_socket && m_socket->isValid())
+        setOption(*m_socket, SOL_SOCKET, SO_LINGER, linger{1, 0});
+    release();
+}
+
+void GatewaySession::release()
 {
     if (m_isOpen)
         m_log.write(logName(), "session closed");
@@ -111,7 +136,7 @@ void GatewaySession::end(End reason)
 {
     m_log.write(logName(), describe(reason));
     m_isOpen = false;
-    close();
+    abort();
     emit ended(reason);
 }
 
@@ -153,7 +178,12 @@ void GatewaySession::openingFrameReceived(const QString &frame)
     }
 }
 
+bool GatewaySession::isMonitor() const
+{
+    return m_kind == u"M";
+}
+
 QString GatewaySession::logName() const
 {
-    return m_kind == u"M" ? u"MON"_s : u"ACT"_s;
+    return isMonitor() ? u"MON"_s : u"ACT"_s;
 }

@@ -31,8 +31,11 @@ public:
 
     /// Opens a session of a kind, in place of the present one.
     void open(const QString &kind);
-    /// Ends the session; ended() is for the ends that come from outside.
+    /// Ends the session; ended() is for the ends that come from outside. What was sent may still be
+    /// on its way.
     void close();
+    /// Ends it at once: what the gateway hasn't received by now never reaches it.
+    void abort();
     bool isClosed() const { return !m_socket; }
     bool isOpen() const { return m_isOpen; }
     const QString &kind() const { return m_kind; }
@@ -48,10 +51,12 @@ signals:
     void ended(GatewaySession::End reason);
 
 private:
+    void release();
     void end(End reason);
     void read();
     void openingFrameReceived(const QString &frame);
 
+    bool isMonitor() const;
     QString logName() const;
 
     const GatewayAccess m_access;

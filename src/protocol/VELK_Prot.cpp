@@ -52,6 +52,7 @@ void VELK_Prot::stop()
     m_commands.disconnect(this);
     m_reopen.stop();
     m_monitor.close();
+    m_commands.finish();
     setOnLine(false);
     m_log.disconnect(&m_driver);
 }

@@ -78,6 +78,15 @@ protected:
         });
     }
 
+    /// Lets time pass in such steps, and the sockets work meanwhile, until it is so.
+    bool passUntil(const std::function<bool()> &isSo, int step = 250)
+    {
+        return waitUntil([&] {
+            clock.advance(step);
+            return isSo();
+        });
+    }
+
     ManualClock clock;
     SimulatedGateway gateway;
     VelkDriver driver;

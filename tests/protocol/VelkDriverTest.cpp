@@ -5,6 +5,9 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include <sys/socket.h>
+#include <unistd.h>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -57,10 +60,7 @@ TEST_F(VelkDriverTest, RepeatsARefusedFrameTwiceAndDeliversTheLastRefusal)
     gateway.behaviour = Behaviour::Refusing;
     driver.SendACTExtTAG(u"*1*1*11##"_s, 1, u"A"_s);
     const qint64 start = Clock::monotonic();
-    ASSERT_TRUE(waitUntil([&] {
-        clock.advance(20);
-        return !answers.isEmpty();
-    }));
+    ASSERT_TRUE(passUntil([&] { return !answers.isEmpty(); }, 20));
     EXPECT_GE(Clock::monotonic() - start, 400);
     EXPECT_EQ(heard.size(), 3);
     EXPECT_THAT(answers, ElementsAre(Answer{u"*1*1*11##"_s, u"*#*0##"_s, u"A"_s}));
@@ -167,6 +167,31 @@ TEST_F(VelkDriverTest, AClickBreaksNothingOffForGood)
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(VelkDriverTest, OnlyAGatewayThatDoesntListenMakesFramesOld)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"mute 15"_s);
+    goOnLine();
+    gateway.behaviour = Behaviour::Slow;
+    for (int i = 0; i < 13; ++i)
+        driver.SendACTExtTAG(u"*#1*11##"_s, 3, {});
+    ASSERT_TRUE(passUntil([&] { return heard.size() == 12; }));
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(passUntil([&] { return heard.count(u"*#1*11##"_s) == 14; }));
+    EXPECT_THAT(errors, IsEmpty()) << "a click drops no question that waits for its turn";
+
+    gateway.behaviour = Behaviour::Normal;
+    ASSERT_TRUE(passUntil([&] { return answers.size() == 27; }));
+    driver.SendACTExtTAG(u"*#1*15##"_s, 3, u"A"_s);
+    ASSERT_TRUE(waitUntil([&] { return heard.last() == u"*#1*15##"; }));
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    gateway.behaviour = Behaviour::Silent;
+    clock.advance(9999);
+    EXPECT_THAT(errors, IsEmpty());
+    clock.advance(1);
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NotSent, u"*1*0*11##"_s)));
+}
+
 TEST_F(VelkDriverTest, ADeviceThatNeverAnswersIsWaitedForOnce)
 {
     gateway.addDevice(u"mute 112 system=18"_s);
@@ -211,6 +236,19 @@ TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
     EXPECT_THAT(onLine, IsEmpty()) << "the monitor session is another one";
 }
 
+TEST_F(VelkDriverTest, CarriesOutACommandAlthoughTheSessionIsToClose)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    ASSERT_TRUE(isAnswering());
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    driver.SendACTExtTAG(u"*#1*11##"_s, 3, {});
+    driver.CloseACT();
+    EXPECT_TRUE(isAnswering());
+    EXPECT_THAT(events, ElementsAre(u"*1*1*11##"_s));
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NotSent, u"*#1*11##"_s)));
+}
+
 TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
 {
     gateway.addDevice(u"light 11"_s);
@@ -220,10 +258,7 @@ TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
     driver.ACTServiceType = 0;
     driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
     const qint64 start = Clock::monotonic();
-    ASSERT_TRUE(waitUntil([&] {
-        clock.advance(100);
-        return heard.contains(u"*1*1*11##"_s);
-    }));
+    ASSERT_TRUE(passUntil([&] { return heard.contains(u"*1*1*11##"_s); }, 100));
     EXPECT_LT(Clock::monotonic() - start, 3000);
 }
 
@@ -232,10 +267,7 @@ TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
     goOnLine();
     const auto pass = [this](int milliseconds) {
         const qint64 end = Clock::monotonic() + milliseconds;
-        waitUntil([&] {
-            clock.advance(500);
-            return Clock::monotonic() >= end;
-        });
+        passUntil([&] { return Clock::monotonic() >= end; }, 500);
     };
     for (const Behaviour deaf : {Behaviour::Full, Behaviour::Silent}) {
         ASSERT_TRUE(isAnswering());
@@ -249,14 +281,31 @@ TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
         driver.SendACTExtTAG(u"*#13**11##"_s, 3, u"ILL,1,1"_s);
         pass(14'000);
         gateway.behaviour = Behaviour::Normal;
-        ASSERT_TRUE(waitUntil([&] {
-            clock.advance(100);
-            return answers.last() == Answer{u"*#13**11##"_s, u"*#*1##"_s, u"ILL,1,1"_s};
-        })) << "somebody still waits for this answer";
+        ASSERT_TRUE(passUntil(
+            [&] {
+                return answers.last() == Answer{u"*#13**11##"_s, u"*#*1##"_s, u"ILL,1,1"_s};
+            },
+            100))
+            << "somebody still waits for this answer";
         EXPECT_FALSE(heard.contains(u"*1*0*11##"_s));
         EXPECT_FALSE(heard.contains(u"*#13**10##"_s));
         EXPECT_THAT(onLine, IsEmpty());
     }
+}
+
+TEST_F(VelkDriverTest, ACommandGrowsOldBehindOneThatStaysUnanswered)
+{
+    gateway.addDevice(u"mute 12"_s);
+    goOnLine();
+    gateway.behaviour = Behaviour::Full;
+    driver.SendACTExtTAG(u"*1*1*12##*1*1*11##"_s, 1, {});
+    const qint64 clickedAt = Clock::monotonic();
+    passUntil([&] { return Clock::monotonic() - clickedAt >= 6000; });
+    gateway.behaviour = Behaviour::Normal;
+    ASSERT_TRUE(passUntil([&] { return heard.size() == 1; }));
+    clock.advance(5000);
+    ASSERT_TRUE(isAnswering());
+    EXPECT_FALSE(heard.contains(u"*1*1*11##"_s));
 }
 
 TEST_F(VelkDriverTest, ComesBackWithAGatewayThatDiedAndForgetsOldCommands)
@@ -278,13 +327,81 @@ TEST_F(VelkDriverTest, ComesBackWithAGatewayThatDiedAndForgetsOldCommands)
     EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NotSent, u"*#1*1##"_s)));
 
     ASSERT_TRUE(gateway.listen());
-    ASSERT_TRUE(waitUntil([&] {
-        clock.advance(100);
-        return onLine == QList{false, true};
-    }));
+    ASSERT_TRUE(passUntil([&] { return onLine == QList{false, true}; }, 100));
     ASSERT_TRUE(isAnswering());
     EXPECT_THAT(heard.mid(1),
         testing::Not(testing::Contains(testing::AnyOf(u"*1*1*11##"_s, u"*1*0*11##"_s))));
+}
+
+/// Takes every session and reads nothing, so that a test sees how each of them ends.
+class DeafGateway : public QTcpServer
+{
+public:
+    ~DeafGateway() override
+    {
+        for (const int session : std::as_const(sessions))
+            ::close(session);
+    }
+
+    static void accept(int session) { send(session, "*#*1##", 6, 0); }
+
+    /// Gives the error with which the session ended, 0 for an ordinary end.
+    static int readToEnd(int session, QByteArray &heard)
+    {
+        std::array<char, 1024> buffer;
+        ssize_t size = 0;
+        while ((size = recv(session, buffer.data(), buffer.size(), MSG_DONTWAIT)) > 0)
+            heard.append(buffer.data(), size);
+        return size < 0 ? errno : 0;
+    }
+
+    QList<int> sessions;
+
+protected:
+    void incomingConnection(qintptr socket) override
+    {
+        sessions.append(int(socket));
+        accept(int(socket)); // It is ready,
+        accept(int(socket)); // and the session is open.
+    }
+};
+
+TEST_F(VelkDriverTest, OnlyTheLastCommandOfARunMayArriveAfterTheSession)
+{
+    const struct
+    {
+        const char *what;
+        std::function<void(int monitorSession)> end;
+        int error;
+    } cases[] = {
+        {"no answer", [&](int) { clock.advance(5000); }, ECONNRESET},
+        {"gateway lost",
+            [&](int monitorSession) {
+                shutdown(monitorSession, SHUT_RDWR);
+                waitUntil([&] { return onLine.endsWith(false); });
+            },
+            ECONNRESET},
+        {"end of the run", [&](int) { driver.CleanUpVELK(); }, 0},
+    };
+    for (const auto &[what, end, error] : cases) {
+        SCOPED_TRACE(what);
+        DeafGateway deaf;
+        ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
+        driver.RemotePort = QString::number(deaf.serverPort());
+        driver.InitVELK();
+        ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, u"A"_s);
+        ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 2; }));
+        DeafGateway::accept(deaf.sessions.last());
+        ASSERT_TRUE(waitUntil([&] { return !answers.isEmpty(); }));
+        answers.clear();
+
+        driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+        end(deaf.sessions[0]);
+        QByteArray heard;
+        EXPECT_EQ(DeafGateway::readToEnd(deaf.sessions[1], heard), error);
+        EXPECT_TRUE(error || heard.endsWith("*1*0*11##"));
+    }
 }
 
 TEST_F(VelkDriverTest, WaitsAMinuteAfterAWrongPassword)
@@ -336,10 +453,7 @@ TEST_F(VelkDriverTest, SurvivesWhateverAGatewaySends)
 
     gateway.behaviour = Behaviour::Trickling;
     driver.SendACTExtTAG(u"*#13**15##"_s, 3, {});
-    EXPECT_TRUE(waitUntil([&] {
-        clock.advance(20);
-        return answers.size() == 2;
-    }));
+    EXPECT_TRUE(passUntil([&] { return answers.size() == 2; }, 20));
     EXPECT_EQ(answers.value(0).received, u"*#13**15*2##");
 }
 
