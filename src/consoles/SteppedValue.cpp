@@ -11,6 +11,7 @@ SteppedValue::SteppedValue(int inView) : m_timeInView(inView)
         m_send(m_value);
         m_hold.begin(m_timeInView);
     });
+    connect(&Sleep::instance(), &Sleep::ended, this, &SteppedValue::drop);
 }
 
 void SteppedValue::set(double value, const Send &send)

@@ -170,6 +170,11 @@ void CommandSession::frameReceived(const QString &text)
 {
     if (!m_current)
         return;
+    if (Clock::monotonic() - m_heardAt >= LongestWait) {
+        // The computer slept, or the time would have been up. So it is for all that waits.
+        unanswered(Silence::SessionLost);
+        return;
+    }
     const VelkFrame frame(text);
     if (frame.isRefused()) {
         refused(text);
@@ -291,7 +296,7 @@ void CommandSession::timeUp()
     if (m_waiting.isEmpty())
         m_session.close();
     else
-        sendNext();
+        dropOld();
 }
 
 void CommandSession::dropOld()

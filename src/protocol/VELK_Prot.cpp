@@ -32,14 +32,15 @@ VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
     connect(&m_monitor, &GatewaySession::ended, this, &VELK_Prot::monitorEnded);
     connect(&m_commands, &CommandSession::connected, this, [this] {
         // Another gateway may have the address by now, and must get no command.
-        if (m_access.mayMove && m_monitor.isPeerSilent()) {
-            m_monitor.close();
-            monitorEnded(GatewaySession::End::Lost);
-        }
+        if (m_access.mayMove && m_monitor.isPeerSilent())
+            lose();
     });
     connect(&m_commands, &CommandSession::answered, this, &VELK_Prot::answered);
     connect(&m_commands, &CommandSession::failed, this, &VELK_Prot::failed);
     connect(&m_commands, &CommandSession::passwordRefused, this, &VELK_Prot::passwordRefused);
+    // What happened meanwhile wasn't heard, and the system would go on repeating what was sent
+    // before.
+    connect(&Sleep::instance(), &Sleep::ended, this, &VELK_Prot::lose);
 }
 
 void VELK_Prot::start()
@@ -71,6 +72,14 @@ int VELK_Prot::SendACTExtTAG(
     for (const VelkFrame &frame : frames)
         m_commands.queue({frame.text(), TAG, WhichQueue, ServiceType});
     return frames.isEmpty() ? -1 : 0;
+}
+
+void VELK_Prot::lose()
+{
+    if (m_monitor.isClosed())
+        return;
+    m_monitor.close();
+    monitorEnded(GatewaySession::End::Lost);
 }
 
 void VELK_Prot::monitorEnded(GatewaySession::End reason)

@@ -30,6 +30,8 @@ public:
     int SendACTExtTAG(const QString &Frame, int WhichQueue, const QString &TAG, int ServiceType);
 
 private:
+    /// Takes the gateway for lost, whatever the system says.
+    void lose();
     void monitorEnded(GatewaySession::End reason);
     void setOnLine(bool isOnLine);
     void answered(const OutgoingFrame &sent, const QString &received, bool isRefused);

@@ -1,10 +1,32 @@
 #include "toolkit/Clock.h"
 
-#include <QElapsedTimer>
+#include <QCoreApplication>
+#include <QPointer>
+#include <QSocketNotifier>
+
+#include <sys/timerfd.h>
+#include <unistd.h>
 
 namespace {
+
+constexpr int ShortestSleep = 1000;
+
 ManualClock *manual = nullptr;
+
+qint64 milliseconds(clockid_t clock)
+{
+    timespec time;
+    clock_gettime(clock, &time);
+    return time.tv_sec * 1000LL + time.tv_nsec / 1'000'000;
 }
+
+/// How long the computer has slept since it was started.
+qint64 timeAsleep()
+{
+    return milliseconds(CLOCK_BOOTTIME) - milliseconds(CLOCK_MONOTONIC);
+}
+
+} // namespace
 
 QDateTime Clock::now()
 {
@@ -14,12 +36,46 @@ QDateTime Clock::now()
 
 qint64 Clock::monotonic()
 {
-    static const QElapsedTimer sinceStart = [] {
-        QElapsedTimer timer;
-        timer.start();
-        return timer;
-    }();
-    return manual ? manual->m_elapsed : sinceStart.elapsed();
+    static const qint64 start = milliseconds(CLOCK_BOOTTIME);
+    return manual ? manual->m_elapsed : milliseconds(CLOCK_BOOTTIME) - start;
+}
+
+Sleep &Sleep::instance()
+{
+    static QPointer<Sleep> shared;
+    if (!shared)
+        shared = new Sleep(QCoreApplication::instance());
+    return *shared;
+}
+
+Sleep::Sleep(QObject *parent)
+    : QObject(parent),
+      m_alarm(new QSocketNotifier(
+          timerfd_create(CLOCK_REALTIME, TFD_NONBLOCK | TFD_CLOEXEC), QSocketNotifier::Read, this)),
+      m_slept(timeAsleep())
+{
+    setAlarm();
+    connect(m_alarm, &QSocketNotifier::activated, this, &Sleep::clockWasSet);
+}
+
+Sleep::~Sleep()
+{
+    m_alarm->setEnabled(false);
+    close(int(m_alarm->socket()));
+}
+
+void Sleep::setAlarm()
+{
+    const itimerspec never{{}, {std::numeric_limits<time_t>::max(), 0}};
+    timerfd_settime(
+        int(m_alarm->socket()), TFD_TIMER_ABSTIME | TFD_TIMER_CANCEL_ON_SET, &never, nullptr);
+}
+
+void Sleep::clockWasSet()
+{
+    setAlarm();
+    if (timeAsleep() - std::exchange(m_slept, timeAsleep()) >= ShortestSleep)
+        emit ended();
 }
 
 Timer::Timer(QObject *parent) : QObject(parent)
@@ -106,6 +162,14 @@ void ManualClock::setDateTime(const QDateTime &now)
 {
     m_start = now;
     m_startedAt = m_elapsed;
+}
+
+void ManualClock::sleep(qint64 milliseconds)
+{
+    m_elapsed += milliseconds;
+    for (Timer *timer : std::as_const(m_timers))
+        timer->m_due += milliseconds;
+    emit Sleep::instance().ended();
 }
 
 void ManualClock::advance(qint64 milliseconds)

@@ -5,14 +5,38 @@
 #include <QTimer>
 
 class ManualClock;
+class QSocketNotifier;
 
 /// Date and time for the whole program. Together with Timer it is the only clock there is, so a
 /// test that turns it by hand with ManualClock turns everything.
 namespace Clock {
 QDateTime now();
-/// Milliseconds from some fixed moment; unlike now() it never jumps.
+/// Milliseconds from some fixed moment. Unlike now() it never jumps, and it goes on while the
+/// computer sleeps.
 qint64 monotonic();
 }
+
+/// Tells when the computer has slept: all timers stood still meanwhile.
+class Sleep : public QObject
+{
+    Q_OBJECT
+
+public:
+    static Sleep &instance();
+    ~Sleep() override;
+
+signals:
+    void ended();
+
+private:
+    explicit Sleep(QObject *parent);
+    void setAlarm();
+    void clockWasSet();
+
+    /// It never rings. But the system cancels it when a clock is set, which it does after a sleep.
+    QSocketNotifier *const m_alarm;
+    qint64 m_slept;
+};
 
 /// A timer that follows the program's clock. It is used like QTimer.
 class Timer : public QObject
@@ -63,6 +87,8 @@ public:
     void advance(qint64 milliseconds);
     /// Sets date and time alone, as a user does who corrects the computer's clock.
     void setDateTime(const QDateTime &now);
+    /// Has the computer sleep so long.
+    void sleep(qint64 milliseconds);
 
 private:
     friend class Timer;

@@ -308,6 +308,38 @@ TEST_F(VelkDriverTest, ACommandGrowsOldBehindOneThatStaysUnanswered)
     EXPECT_FALSE(heard.contains(u"*1*1*11##"_s));
 }
 
+TEST_F(VelkDriverTest, ForgetsOldCommandsWhileTheComputerSleeps)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    for (const bool isToldAtOnce : {true, false}) {
+        SCOPED_TRACE(isToldAtOnce);
+        const auto sleep = [&] {
+            const QSignalBlocker silence(isToldAtOnce ? nullptr : &Sleep::instance());
+            clock.sleep(60'000);
+        };
+        ASSERT_TRUE(isAnswering());
+        heard.clear();
+        driver.SendACTExtTAG(u"*1*1*11##*1*0*11##"_s, 1, {});
+        ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
+        sleep();
+        EXPECT_EQ(driver.Status_ACT() == 0, isToldAtOnce) << "the system repeats what was sent";
+        clock.advance(isToldAtOnce ? 5000 : 0);
+        ASSERT_TRUE(isAnswering());
+        EXPECT_THAT(heard, ElementsAre(u"*1*1*11##"_s, u"*#13**15##"_s));
+
+        gateway.close();
+        ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(false); }));
+        driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+        sleep();
+        ASSERT_TRUE(gateway.listen());
+        clock.advance(5000);
+        ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+        ASSERT_TRUE(isAnswering());
+        EXPECT_FALSE(heard.contains(u"*1*0*11##"_s));
+    }
+}
+
 TEST_F(VelkDriverTest, ComesBackWithAGatewayThatDiedAndForgetsOldCommands)
 {
     gateway.addDevice(u"light 11"_s);
