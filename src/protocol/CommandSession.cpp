@@ -14,7 +14,7 @@ constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
 
-const QString LearningKind = QStringLiteral("9");
+constexpr int LearningService = 9;
 
 /// Whoever tags a request goes on only after its answer, and that is as good when it comes late.
 bool isAwaited(const OutgoingFrame &frame)
@@ -126,9 +126,10 @@ void CommandSession::sendNext()
 QString CommandSession::kindFor(const OutgoingFrame &frame) const
 {
     // What is only repeated ends no session in which a scenario module may be learning.
-    const bool isRepeated = frame.refusals > 0 && frame.queue == OutgoingFrame::RequestQueue;
-    return isRepeated && m_session.isOpen() && m_session.kind() == LearningKind
-        ? LearningKind
+    const QString learning = QString::number(LearningService);
+    const bool isRepeated = !frame.isUrgent() && (frame.refusals > 0 || frame.wasSent);
+    return isRepeated && m_session.isOpen() && m_session.kind() == learning
+        ? learning
         : QString::number(frame.serviceType);
 }
 
@@ -250,9 +251,14 @@ QList<OutgoingFrame> CommandSession::takeQuestionsLike(const VelkFrame &question
     });
 }
 
-bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason)
+bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason) const
 {
     if (reason == Silence::CommandWaits) {
+        // In a lesson it would be broken off again and again, and the session with it. Whoever
+        // waits for the answer asks again later.
+        const bool isLesson = m_waiting.first().serviceType == LearningService;
+        if (isLesson && !frame.isUrgent() && !frame.tag.isEmpty())
+            return false;
         // No command is broken off, so it does no harm twice.
         const qint64 now = Clock::monotonic();
         if (frame.brokenOffAt == 0)

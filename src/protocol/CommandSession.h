@@ -56,7 +56,7 @@ private:
     /// Takes out what else a silent device is to tell those who wait for it: each question would
     /// take as long again.
     QList<OutgoingFrame> takeQuestionsLike(const VelkFrame &question);
-    static bool mayRepeat(OutgoingFrame &frame, Silence reason);
+    bool mayRepeat(OutgoingFrame &frame, Silence reason) const;
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();

@@ -167,6 +167,32 @@ TEST_F(VelkDriverTest, AClickBreaksNothingOffForGood)
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(VelkDriverTest, ALessonIsNotEndedByAQuestionThatItHasBrokenOff)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"mute 15"_s);
+    goOnLine();
+    for (const QString &tag : {u"A"_s, QString()}) {
+        SCOPED_TRACE(qPrintable(tag));
+        told.clear();
+        events.clear();
+        driver.ACTServiceType = 0;
+        driver.SendACTExtTAG(u"*#1*15##"_s, 3, tag);
+        ASSERT_TRUE(waitUntil([&] { return heard.endsWith(u"*#1*15##"_s); }));
+        driver.ACTServiceType = 9;
+        for (int click = 1; click <= 2; ++click) {
+            driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+            clock.advance(500);
+            ASSERT_TRUE(waitUntil([&] { return events.size() == click; }));
+            clock.advance(2000);
+            // Nobody else would repeat one without a tag.
+            ASSERT_TRUE(waitUntil([&] { return tag == u"A" || heard.endsWith(u"*#1*15##"_s); }));
+        }
+        EXPECT_EQ(told.count(u"session open, service type 0"_s), 1);
+        EXPECT_EQ(told.count(u"session open, service type 9"_s), tag == u"A" ? 1 : 2);
+    }
+}
+
 TEST_F(VelkDriverTest, OnlyAGatewayThatDoesntListenMakesFramesOld)
 {
     gateway.addDevice(u"light 11"_s);
