@@ -2,11 +2,11 @@
 
 #include "common/AppConfig.h"
 #include "common/Program.h"
+#include "common/ReplacingFile.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QDirIterator>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 #include <filesystem>
@@ -61,8 +61,8 @@ bool SetUserDataFolder(const QString &name)
     return createFolders(dataFolder, {"."_L1})
         && QFile::setPermissions(dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner)
         && createFolders(dataFolder,
-            {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "movie"_L1,
-                "Logging/dat"_L1, "Logging/system"_L1, "LOGS"_L1})
+            {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "Logging/dat"_L1,
+                "Logging/system"_L1, "LOGS"_L1})
         && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1})
         && BringFiles(installedFiles(), dataFolder);
 }
@@ -173,11 +173,17 @@ bool WriteWhole(QFileDevice &file, QByteArrayView bytes)
 
 bool ReplaceFile(const QString &path, const QByteArray &bytes)
 {
-    QSaveFile file(path);
-    // With a buffer, an empty file would take the place of the old one on a full disk, and nobody
-    // would be told.
-    return file.open(QFile::WriteOnly | QFile::Unbuffered) && WriteWhole(file, bytes)
-        && file.commit();
+    const QFileInfo old(path);
+    if (old.exists() && !old.isWritable())
+        return false;
+    const auto write = [&](const QString &folder) {
+        ReplacingFile file(path, folder);
+        return file.create() && WriteWhole(file, bytes) && file.commit();
+    };
+    // Each start empties that folder, so a killed program leaves nothing. The user may have put it
+    // on another disk.
+    const bool isOwn = !dataFolder.isEmpty() && path.startsWith(dataFolder + u'/');
+    return (isOwn && write(TempFolder())) || write({});
 }
 
 QString CopyFile(const QString &from, const QString &to)

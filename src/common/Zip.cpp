@@ -1,6 +1,7 @@
 #include "common/Zip.h"
 
 #include "common/Folders.h"
+#include "common/ReplacingFile.h"
 
 #include <QDir>
 #include <QFile>
@@ -64,6 +65,31 @@ Archive open(const QString &path, int flags, Zip::Result &result)
     return archive;
 }
 
+/// Where the entry is unpacked; empty for none, as for a folder.
+QString fileName(zip_t *archive, zip_uint64_t index)
+{
+    const QString path = QString::fromUtf8(zip_get_name(archive, index, 0)).replace(u'\\', u'/');
+    const QString name = path.sliced(path.lastIndexOf(u'/') + 1);
+    return name == "."_L1 || name == ".."_L1 ? QString() : name;
+}
+
+Entry openEntry(zip_t *archive, zip_uint64_t index, const QByteArray &password)
+{
+    // An empty password would pass the first test of an entry as often as any wrong one.
+    const char *key = password.isEmpty() ? nullptr : password.constData();
+    return Entry(zip_fopen_index_encrypted(archive, index, 0, key));
+}
+
+/// Hands over an entry in parts until `take` gives false, else to the very end, where the checksum
+/// is compared: a wrong password passes the first test once in 256 times. False for a damaged one.
+bool readEntry(zip_file_t *entry, const std::function<bool(QByteArrayView)> &take)
+{
+    char buffer[64 * 1024];
+    zip_int64_t size = 0;
+    while ((size = zip_fread(entry, buffer, sizeof buffer)) > 0 && take({buffer, size})) { }
+    return size >= 0;
+}
+
 /// Takes the place of a file of that name at once.
 bool moveOver(const QString &from, const QString &to)
 {
@@ -116,16 +142,11 @@ public:
 private:
     void unpackEntry(qint64 index, const QStringList &names)
     {
-        const QString path =
-            QString::fromUtf8(zip_get_name(m_archive, index, 0)).replace(u'\\', u'/');
-        const QString name = path.sliced(path.lastIndexOf(u'/') + 1);
+        const QString name = fileName(m_archive, index);
         const bool isWanted = names.isEmpty() || names.contains(name, Qt::CaseInsensitive);
-        if (name.isEmpty() || name == "."_L1 || name == ".."_L1 || isLink(index) || !isWanted)
+        if (name.isEmpty() || isLink(index) || !isWanted)
             return;
-
-        // An empty password would pass the first test of an entry as often as any wrong one.
-        const char *password = m_password.isEmpty() ? nullptr : m_password.constData();
-        const Entry entry(zip_fopen_index_encrypted(m_archive, index, 0, password));
+        const Entry entry = openEntry(m_archive, index, m_password);
         if (!entry)
             m_result = failure(zip_get_error(m_archive), name);
         else if (copy(entry.get(), name) && !m_result.files.contains(name))
@@ -140,8 +161,6 @@ private:
         return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
     }
 
-    /// Reads to the very end, where the checksum is compared: a wrong password passes the first
-    /// test once in 256 times.
     bool copy(zip_file_t *entry, const QString &name)
     {
         // Found out now, since nothing may fail any more once the first file has moved.
@@ -155,18 +174,15 @@ private:
             m_result = failure(Zip::Error::NotWritable, name, file.errorString());
             return false;
         }
-        char buffer[64 * 1024];
-        zip_int64_t size = 0;
-        while ((size = zip_fread(entry, buffer, sizeof buffer)) > 0) {
-            m_bytes += size;
+        const bool isSound = readEntry(entry, [&](QByteArrayView part) {
+            m_bytes += part.size();
             if (m_bytes > maxBytes)
                 m_result = failure(Zip::Error::TooLarge, name, u"the archive holds over 1 GB"_s);
-            else if (!WriteWhole(file, {buffer, size}))
+            else if (!WriteWhole(file, part))
                 m_result = failure(Zip::Error::NotWritable, name, file.errorString());
-            if (!m_result)
-                return false;
-        }
-        if (size < 0)
+            return bool(m_result);
+        });
+        if (!isSound)
             m_result = failure(zip_file_get_error(entry), name);
         return bool(m_result);
     }
@@ -185,56 +201,44 @@ private:
     qint64 m_bytes = 0;
 };
 
-/// Reads every entry to its end, where the checksum is compared.
+/// Whether every entry can be read.
 Zip::Result check(const QString &path, const QString &password)
 {
     Zip::Result result;
     const Archive archive = open(path, ZIP_RDONLY, result);
     const zip_int64_t count = archive ? zip_get_num_entries(archive.get(), 0) : 0;
     for (zip_int64_t i = 0; i < count && result; ++i) {
-        const Entry entry(zip_fopen_index_encrypted(
-            archive.get(), zip_uint64_t(i), 0, password.toUtf8().constData()));
+        const Entry entry = openEntry(archive.get(), zip_uint64_t(i), password.toUtf8());
         if (!entry)
-            return failure(zip_get_error(archive.get()), path);
-        char buffer[64 * 1024];
-        zip_int64_t size = 0;
-        while ((size = zip_fread(entry.get(), buffer, sizeof buffer)) > 0) { }
-        if (size < 0)
+            result = failure(zip_get_error(archive.get()), path);
+        else if (!readEntry(entry.get(), [](QByteArrayView) { return true; }))
             result = failure(zip_file_get_error(entry.get()), path);
     }
     return result;
 }
 
-/// Else who shares a project could no longer read it once another has saved it. Only the system's
-/// administrator may give files away; others at least to their groups.
-bool keepOwner(const QFile &copy, const QFileInfo &replaced)
+/// Whether the file has the same bytes.
+bool isSame(zip_file_t *entry, const QString &path)
 {
-    return fchown(copy.handle(), replaced.ownerId(), replaced.groupId()) == 0
-        || fchown(copy.handle(), uid_t(-1), replaced.groupId()) == 0;
+    QFile file(path);
+    bool isSame = file.open(QFile::ReadOnly);
+    const bool isSound = isSame && readEntry(entry, [&](QByteArrayView part) {
+        isSame = file.read(part.size()) == part;
+        return isSame;
+    });
+    return isSound && isSame && file.atEnd();
 }
 
-/// Gives the reason of a failure. A new file is nothing for every user of the computer, since
-/// projects hold the passwords of gateways; a replaced one keeps its rights.
-QString copyFile(QFile &source, QFile &copy, const QString &replaced)
+/// Copies to the end. A failure is told by the file at which it happened.
+bool copyWhole(QFile &source, QFile &copy)
 {
-    constexpr QFile::Permissions usual = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup;
-    const bool isNew = !QFile::exists(replaced);
-    const QFile::Permissions rights = isNew ? usual : QFile::permissions(replaced);
-    if (!copy.open(QFile::WriteOnly | QFile::NewOnly | QFile::Unbuffered, rights)
-        || (!isNew && !copy.setPermissions(rights)))
-        return copy.errorString();
-    if (!isNew)
-        keepOwner(copy, QFileInfo(replaced));
     char buffer[64 * 1024];
     qint64 size = 0;
     while ((size = source.read(buffer, sizeof buffer)) > 0) {
         if (!WriteWhole(copy, {buffer, size}))
-            return copy.errorString();
+            return false;
     }
-    if (size < 0)
-        return source.errorString();
-    // Else a power failure after renaming could leave an empty file.
-    return fsync(copy.handle()) == 0 ? QString() : qt_error_string();
+    return size == 0;
 }
 } // namespace
 
@@ -260,25 +264,20 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
 Zip::Result Zip::publish(
     const QString &archivePath, const QString &targetPath, const QString &password)
 {
-    // A link stays, and the archive that it names is replaced.
-    const QString realPath = QFileInfo(targetPath).canonicalFilePath();
-    const QString target = realPath.isEmpty() ? targetPath : realPath;
     QFile source(archivePath);
+    ReplacingFile copy(targetPath);
+    // Nothing for every user of the computer, since projects hold the passwords of gateways.
     if (!source.open(QFile::ReadOnly))
         return failure(Error::NotReadable, archivePath, source.errorString());
-
-    // Always the same name, so that what a killed program leaves is gone after the next time.
-    QFile copy(target + ".saving"_L1);
-    copy.remove();
-    const QString error = copyFile(source, copy, target);
-    copy.close();
-    Result result = error.isEmpty() ? check(copy.fileName(), password)
-                                    : failure(Error::NotWritable, targetPath, error);
-    if (result && !moveOver(copy.fileName(), target))
-        result = failure(Error::NotWritable, targetPath, qt_error_string());
-    if (!result)
-        copy.remove();
-    return result;
+    if (!copy.create(QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup))
+        return failure(Error::NotWritable, targetPath, copy.errorString());
+    if (!copyWhole(source, copy)) {
+        const QFile &failed = source.error() == QFile::NoError ? copy : source;
+        return failure(Error::NotWritable, targetPath, failed.errorString());
+    }
+    const Result result = check(copy.fileName(), password);
+    return !result || copy.commit() ? result
+                                    : failure(Error::NotWritable, targetPath, copy.errorString());
 }
 
 Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const QString &password,
@@ -291,4 +290,23 @@ Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const
     if (!QDir().mkpath(folder))
         return failure(Error::NotWritable, folder, qt_error_string());
     return Unpacker(archive.get(), folder, password).run(names);
+}
+
+bool Zip::isUnpacked(const QString &archivePath, const QString &folder, const QString &password)
+{
+    Result result;
+    const Archive archive = open(archivePath, ZIP_RDONLY, result);
+    const zip_int64_t count = archive ? zip_get_num_entries(archive.get(), 0) : 0;
+    QSet<QString> names;
+    for (zip_int64_t i = 0; i < count; ++i) {
+        const QString name = fileName(archive.get(), zip_uint64_t(i));
+        if (name.isEmpty())
+            continue;
+        const Entry entry = openEntry(archive.get(), zip_uint64_t(i), password.toUtf8());
+        if (!entry || !isSame(entry.get(), folder + u'/' + name))
+            return false;
+        names.insert(name);
+    }
+    const QStringList files = QDir(folder).entryList(QDir::Files | QDir::Hidden);
+    return !names.isEmpty() && names == QSet<QString>(files.begin(), files.end());
 }

@@ -36,4 +36,7 @@ Result publish(const QString &archive, const QString &target, const QString &pas
 /// file, else those named, in any letter case. After a failure the folder is as it was before.
 Result unpack(const QString &archive, const QString &folder, const QString &password,
     const QStringList &names = {});
+
+/// Whether the folder holds the files of the archive as they are in there, and no others.
+bool isUnpacked(const QString &archive, const QString &folder, const QString &password);
 } // namespace Zip

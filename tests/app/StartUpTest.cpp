@@ -257,13 +257,13 @@ TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
 {
     QDir().mkpath(data(u"temp/project-1"_s));
     write(data(u"temp/project-1/PRJ1.XML"_s), "password");
-    for (const QString &ending : {u""_s, u".kQzWpR"_s, u".backup"_s})
-        write(data(u"cacheprj/house.ini"_s) + ending, "");
+    for (const QString &name : {u"house.ini"_s, u"house.ini.Before"_s}) // That is the user's own.
+        write(data(u"cacheprj/"_s) + name, "");
     CleanTempFolders();
     EXPECT_THAT(
         QDir(data(u"temp"_s)).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), IsEmpty());
     EXPECT_THAT(QDir(data(u"cacheprj"_s)).entryList(QDir::Files),
-        ElementsAre(u"house.ini"_s, u"house.ini.backup"_s));
+        ElementsAre(u"house.ini"_s, u"house.ini.Before"_s));
 }
 
 TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)

@@ -151,6 +151,28 @@ TEST_F(FilesTest, AnIniFileIsNeverDamaged)
     EXPECT_FALSE(WriteIni(home.filePath("none/a.ini"), "a", "b", "1"));
 }
 
+TEST_F(FilesTest, AReplacedFileKeepsItsRightsAndTheLinkToIt)
+{
+    const QString own = home.filePath("notes/house.ini");
+    QDir(home.path()).mkpath("notes");
+    write(own, "old");
+    const auto rights = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadOther;
+    QFile::setPermissions(own, rights);
+    ASSERT_TRUE(QFile::link(own, DataFolder() + "/house.ini"));
+    const QTemporaryDir otherDisk("/dev/shm/XXXXXX");
+    for (const QByteArray text : {"new", "newer"}) {
+        EXPECT_TRUE(ReplaceFile(DataFolder() + "/house.ini", text));
+        EXPECT_EQ(read(own), text);
+        EXPECT_EQ(QFile::permissions(own) & ~(QFile::ReadUser | QFile::WriteUser), rights);
+        EXPECT_TRUE(QFileInfo(DataFolder() + "/house.ini").isSymLink());
+        EXPECT_EQ(QDir(home.filePath("notes")).entryList(QDir::Files), QStringList("house.ini"));
+        EXPECT_TRUE(QDir(TempFolder()).isEmpty());
+        // The user puts what is temporary elsewhere.
+        QDir().rmdir(TempFolder());
+        QFile::link(otherDisk.path(), TempFolder());
+    }
+}
+
 TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
 {
     Program::ProjectFilePath = "/plans/house.v2.qvr";

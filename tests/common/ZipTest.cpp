@@ -170,6 +170,31 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     EXPECT_THAT(files("shared"), ElementsAre("house.zip", "house.zip.backup"));
 }
 
+TEST_F(ZipTest, KnowsWhatIsUnpackedAlready)
+{
+    const QStringList packed{write("a.txt", "text"), write("b.txt", QByteArray(100'000, 'b'))};
+    ASSERT_TRUE(Zip::pack(path("skin.zip"), packed, "secret"));
+    const auto isUnpacked = [this] {
+        return Zip::isUnpacked(path("skin.zip"), path("out"), "secret");
+    };
+    const auto unpack = [this] {
+        return bool(Zip::unpack(path("skin.zip"), path("out"), "secret"));
+    };
+    EXPECT_FALSE(isUnpacked());
+    ASSERT_TRUE(unpack());
+    EXPECT_TRUE(isUnpacked());
+    for (const auto &[name, content] :
+        {std::pair("out/a.txt", "tex"), std::pair("out/a.txt", "texts"), std::pair("out/b.txt", ""),
+            std::pair("out/a.txt", "TEXT")}) {
+        write(name, content);
+        EXPECT_FALSE(isUnpacked()) << content;
+        ASSERT_TRUE(unpack());
+    }
+    write("out/more.txt", "of another skin");
+    EXPECT_FALSE(isUnpacked());
+    EXPECT_FALSE(Zip::isUnpacked(path("none.zip"), path("none"), "secret"));
+}
+
 TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)
 {
     craft("link", "/etc", true);

@@ -5,8 +5,8 @@
 #include "common/Language.h"
 #include "skin/SkinPackages.h"
 
-#include <QDirIterator>
-#include <QRegularExpression>
+#include <QDir>
+#include <QFile>
 #include <QSqlError>
 
 using namespace Qt::StringLiterals;
@@ -31,8 +31,8 @@ bool isDamaged(const QString &path, const QString &table)
     return check.isActive() || error == "11"_L1 || error == "26"_L1; // Malformed, or no database.
 }
 
-/// Makes a missing database from its backup. It gets its name only once it is complete, so that a
-/// copy cut short is never taken for it. Without a backup the installation counts as damaged.
+/// Makes a missing database from its backup, whole or not at all. Without a backup the installation
+/// counts as damaged.
 bool restoreDatabase(const QString &backup, const QString &path, const QString &table)
 {
     if (!QFile::exists(backup))
@@ -45,18 +45,13 @@ bool restoreDatabase(const QString &backup, const QString &path, const QString &
         QFile::remove(damaged);
         QFile::rename(path, damaged);
     }
-    const QString copy = path + ".new"_L1;
-    QFile::remove(copy);
     // What a crash left of the missing database would be played into the new one.
     QFile::remove(path + "-wal"_L1);
     QFile::remove(path + "-shm"_L1);
     QDir().mkpath(QFileInfo(path).path());
-    const bool restored = QFile::copy(backup, copy)
-        && QFile::setPermissions(copy, QFile::ReadOwner | QFile::WriteOwner) && isSound(copy, table)
-        && QFile::rename(copy, path);
-    if (!restored)
-        QFile::remove(copy);
-    return restored;
+    QFile source(backup);
+    return isSound(backup, table) && source.open(QFile::ReadOnly)
+        && ReplaceFile(path, source.readAll());
 }
 
 /// Models that the user makes belong to this brand.
@@ -65,20 +60,6 @@ void addCustomBrand(const QString &path)
     Database(path).run(u"INSERT INTO ANA_BRAND (ID_BRAND, DESCRI) SELECT ?, 'CUSTOM' WHERE NOT "
                        "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ? COLLATE NOCASE)"_s,
         QVariantList(2, u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s));
-}
-
-/// A program that is killed while it writes a file leaves one beside it, whose name has six random
-/// letters more. A word in small letters, such as "backup", is somebody's own copy.
-void removeUnfinishedFiles(const QString &folder)
-{
-    static const QRegularExpression ending(u"\\.(?![a-z]+$)[A-Za-z]{6}$"_s);
-    QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        const QString file = files.next();
-        if (const auto match = ending.match(file);
-            match.hasMatch() && QFile::exists(file.first(match.capturedStart())))
-            QFile::remove(file);
-    }
 }
 } // namespace
 
@@ -107,7 +88,6 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
 
 void CleanTempFolders()
 {
-    removeUnfinishedFiles(DataFolder());
     QDir(TempFolder()).removeRecursively();
     QDir().mkpath(TempFolder());
     QDir().mkpath(ProjectCacheFolder());

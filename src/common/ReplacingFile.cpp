@@ -1,0 +1,79 @@
+#include "common/ReplacingFile.h"
+
+#include <QFileInfo>
+#include <QUuid>
+
+#include <cstdio>
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// Where a link leads to, also when nothing is there.
+QString followed(const QString &path)
+{
+    constexpr int mostLinks = 40; // They may lead in a circle.
+    QFileInfo file(path);
+    for (int i = 0; i < mostLinks && file.isSymLink(); ++i)
+        file.setFile(file.symLinkTarget());
+    return file.filePath();
+}
+
+/// Beside the old file always under the same name, so that what a killed program leaves there is
+/// gone after the next time.
+QString asideName(const QString &target, const QString &folder)
+{
+    return folder.isEmpty() ? target + ".saving"_L1
+                            : folder + u'/' + QUuid::createUuid().toString(QUuid::Id128);
+}
+
+/// Else who shares a file could no longer read it once another has saved it. Only the system's
+/// administrator may give files away; others at least to their groups.
+bool keepOwner(const QFile &file, const QFileInfo &replaced)
+{
+    return fchown(file.handle(), replaced.ownerId(), replaced.groupId()) == 0
+        || fchown(file.handle(), uid_t(-1), replaced.groupId()) == 0;
+}
+} // namespace
+
+ReplacingFile::ReplacingFile(const QString &path, const QString &folder) : m_target(followed(path))
+{
+    setFileName(asideName(m_target, folder));
+}
+
+ReplacingFile::~ReplacingFile()
+{
+    if (isOpen())
+        remove();
+}
+
+bool ReplacingFile::create(Permissions whenNew)
+{
+    const QFileInfo replaced(m_target);
+    if (replaced.isDir()) {
+        setErrorString(qt_error_string(EISDIR));
+        return false;
+    }
+    const Permissions rights = replaced.exists() ? replaced.permissions() : whenNew;
+    remove();
+    if (!open(WriteOnly | NewOnly | Unbuffered, rights))
+        return false;
+    if (!replaced.exists())
+        return true;
+    keepOwner(*this, replaced);
+    return setPermissions(rights);
+}
+
+bool ReplacingFile::commit()
+{
+    // Else a power cut after renaming could leave an empty file.
+    const bool isDone = error() == NoError && fsync(handle()) == 0
+        && std::rename(encodeName(fileName()).constData(), encodeName(m_target).constData()) == 0;
+    if (!isDone) {
+        const QString reason = error() == NoError ? qt_error_string() : errorString();
+        remove();
+        setErrorString(reason);
+    }
+    close();
+    return isDone;
+}
