@@ -12,6 +12,14 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+/// The title of the skin whose files lie in the folder; nothing when this program can't use it.
+std::optional<QString> titleOf(const QString &folder)
+{
+    QString title;
+    return CheckSkinVersion(FindFile(folder, u"skin.xml"_s), title) ? std::optional(title)
+                                                                    : std::nullopt;
+}
+
 /// The skin whose files lie in the folder; nothing when this program can't use it.
 std::optional<SkinPackages::Package> read(const QString &folder)
 {
@@ -27,8 +35,10 @@ SkinPackages::SkinPackages(const QString &dataFolder) : m_dataFolder(dataFolder)
 
 bool SkinPackages::restoreDefault()
 {
-    const auto title =
-        unpack(m_dataFolder + "/system/DEFAULT.zip"_L1, m_dataFolder + "/system/skin"_L1);
+    const QString folder = m_dataFolder + "/system/skin"_L1;
+    auto title = bring(m_dataFolder + "/system/DEFAULT.zip"_L1, folder);
+    if (!title && m_lacksRoom) // That of an earlier version does as well.
+        title = titleOf(folder);
     m_defaultName = title.value_or(m_defaultName);
     return title.has_value();
 }
@@ -65,21 +75,26 @@ QList<SkinPackages::Package> SkinPackages::installed() const
 bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
 {
     const QString current = m_dataFolder + "/skin/skinw"_L1;
-    usedDefault = false;
-    bool active = false;
-    if (skinName.compare(DefaultSkinName(), Qt::CaseInsensitive) != 0)
-        active =
-            unpack(FindFile(m_dataFolder + "/skin"_L1, skinName + ".zip"_L1), current).has_value();
-    if (!active) {
-        const auto title = unpack(m_dataFolder + "/system/DEFAULT.zip"_L1, current);
-        active = usedDefault = title.has_value();
-        skinName = title.value_or(skinName);
+    const bool isOwn = skinName.compare(DefaultSkinName(), Qt::CaseInsensitive) != 0
+        && bring(FindFile(m_dataFolder + "/skin"_L1, skinName + ".zip"_L1), current);
+    usedDefault = !isOwn && restoreDefault();
+    if (usedDefault) {
+        skinName = DefaultSkinName();
+        QDir(current).removeRecursively(); // Then everything is the default skin's.
+        QDir().mkpath(current);
     }
     Skin::active().read(current, m_dataFolder + "/system/skin"_L1);
-    return active;
+    return isOwn || usedDefault;
 }
 
-std::optional<QString> SkinPackages::unpack(const QString &package, const QString &folder)
+std::optional<QString> SkinPackages::bring(const QString &package, const QString &folder)
+{
+    m_lacksRoom = false;
+    const bool isThere = Zip::isUnpacked(package, folder, QLatin1StringView(SkinPackagePassword));
+    return isThere || unpack(package, folder) ? titleOf(folder) : std::nullopt;
+}
+
+bool SkinPackages::unpack(const QString &package, const QString &folder)
 {
     // Into a folder of its own first, so that a bad package never costs a good skin. Each start
     // removes what a killed program leaves there.
@@ -89,19 +104,17 @@ std::optional<QString> SkinPackages::unpack(const QString &package, const QStrin
     const QTemporaryDir fresh(data.filePath(u"temp/skin-XXXXXX"_s));
     const auto unpacked =
         Zip::unpack(package, fresh.path(), QLatin1StringView(SkinPackagePassword));
-    if (!unpacked) {
-        m_reason = unpacked.reason;
-        return {};
-    }
-    QString title;
-    if (!CheckSkinVersion(FindFile(fresh.path(), u"skin.xml"_s), title)) {
+    m_lacksRoom = unpacked.error == Zip::Error::NotWritable;
+    m_reason = unpacked.reason;
+    if (!unpacked)
+        return false;
+    if (!titleOf(fresh.path())) {
         m_reason = package + u": no skin.xml that this version can read"_s;
-        return {};
+        return false;
     }
     QDir(folder).removeRecursively();
-    if (!QDir().rename(fresh.path(), folder)) {
-        m_reason = folder + u" can't be replaced"_s;
-        return {};
-    }
-    return title;
+    if (QDir().rename(fresh.path(), folder))
+        return true;
+    m_reason = folder + u" can't be replaced"_s;
+    return false;
 }

@@ -12,8 +12,8 @@ class SkinPackages
 public:
     explicit SkinPackages(const QString &dataFolder);
 
-    /// Unpacks the default skin, from which the others take what they lack. For the start of the
-    /// program, before the first activation.
+    /// Unpacks the default skin, from which the others take what they lack, unless it lies there as
+    /// it is in its package. For the start of the program, before the first activation.
     bool restoreDefault();
     QString DefaultSkinName() const;
 
@@ -34,11 +34,13 @@ public:
     QString reason() const { return m_reason; }
 
 private:
-    /// The title of the skin that now lies in the folder; nothing, and the folder as it was, when
-    /// the package is no skin for this program.
-    std::optional<QString> unpack(const QString &package, const QString &folder);
+    /// The title of the skin of the package, which now lies in the folder; nothing, and the folder
+    /// as it was, when it is no skin for this program or can't be unpacked.
+    std::optional<QString> bring(const QString &package, const QString &folder);
+    bool unpack(const QString &package, const QString &folder);
 
     QString m_dataFolder;
     QString m_defaultName; ///< Known since restoreDefault().
     QString m_reason;
+    bool m_lacksRoom = false; ///< That was the reason.
 };

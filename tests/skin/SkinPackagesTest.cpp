@@ -1,4 +1,6 @@
 #include "skin/SkinPackages.h"
+
+#include "../FullDisk.h"
 #include "common/Zip.h"
 #include "skin/Skin.h"
 #include "skin/SkinReader.h"
@@ -8,6 +10,8 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QTemporaryDir>
+
+#include <sys/stat.h>
 
 using namespace Qt::StringLiterals;
 
@@ -84,6 +88,40 @@ TEST_F(SkinPackagesTest, KeepsThePresentSkinWhenEvenTheDefaultIsBroken)
     QFile::remove(data.filePath(u"system/DEFAULT.zip"_s));
     EXPECT_EQ(activate(u"missing"_s), u"failed"_s);
     EXPECT_TRUE(QFile::exists(data.filePath(u"skin/skinw/skin.xml"_s)));
+}
+
+TEST_F(SkinPackagesTest, AreUnpackedOnlyWhenTheyAreNotThereAsTheyShouldBe)
+{
+    package(u"skin/Blue.zip"_s, "Azure", "5.0");
+    const QString files[] = {
+        data.filePath(u"system/skin/skin.xml"_s), data.filePath(u"skin/skinw/skin.xml"_s)};
+    EXPECT_EQ(activate(u"Blue"_s), u"Blue own Azure"_s);
+    const auto places = [&files] {
+        std::array<struct stat, 2> found{};
+        for (int i : {0, 1})
+            EXPECT_EQ(stat(files[i].toUtf8().constData(), &found[i]), 0);
+        return std::pair(found[0].st_ino, found[1].st_ino);
+    };
+    const auto before = places();
+    EXPECT_TRUE(packages.restoreDefault());
+    EXPECT_EQ(activate(u"Blue"_s), u"Blue own Azure"_s);
+    EXPECT_EQ(places(), before);
+
+    // A power cut leaves empty files.
+    for (const QString &file : files)
+        ASSERT_TRUE(QFile::resize(file, 0));
+    EXPECT_TRUE(packages.restoreDefault());
+    EXPECT_EQ(activate(u"Blue"_s), u"Blue own Azure"_s);
+
+    // Without room for the skin of a new version that of the old one goes on.
+    package(u"system/DEFAULT.zip"_s, "Calmer", "5.0");
+    {
+        const FullDisk disk(10);
+        EXPECT_TRUE(packages.restoreDefault());
+        EXPECT_EQ(activate(u"calm"_s), u"Calm default Calm"_s);
+    }
+    EXPECT_TRUE(packages.restoreDefault());
+    EXPECT_EQ(activate(u"calmer"_s), u"Calmer default Calmer"_s);
 }
 
 TEST(DefaultSkinTest, HoldsEveryPictureThatItNames)
