@@ -191,7 +191,8 @@ ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestion
     if (!isBare) {
         const Zip::Result unpacked = unpack(path, project->folder());
         if (!unpacked)
-            return {nullptr, openingError(unpacked)};
+            return {
+                nullptr, openingError(unpacked), false, unpacked.error == Zip::Error::NotWritable};
         files = unpacked.files;
         const auto found = std::find_if(files.cbegin(), files.cend(), isDocument);
         if (found == files.cend())

@@ -14,6 +14,7 @@ struct Opened
     /// Sheets or objects over a limit were left out. The project is untitled then, so that saving
     /// it leaves the file alone.
     bool isIncomplete = false;
+    bool lacksRoom = false; ///< It couldn't be unpacked for that.
 };
 
 /// What the user is told then.

@@ -3,6 +3,7 @@
 #include "app/MDIForm1.h"
 #include "app/project/ProjectCommands.h"
 #include "app/project/frmPWD.h"
+#include "app/project/frmWait.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -37,6 +38,7 @@ constexpr int NoProjectFile = 452;
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
 constexpr int splashTime = 1000;          ///< Milliseconds that the splash window is seen at least.
+constexpr int betweenAttempts = 10'000;   ///< Milliseconds.
 constexpr quint64 leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 /// The program's name for itself and its folders come from the file beside it. Gives what the user
@@ -51,6 +53,16 @@ QString readSoftwareInfo(const QString &programFolder)
     if (!ReadSoftwareInfo(VnCrypt(text, CipherKey::SoftwareInfo)))
         return u"Configuration file corrupted. Application quit."_s;
     return {};
+}
+
+/// Tells that something lacks room on the disk, and waits a while for it: nobody may be there to
+/// make any. False when the user ends that.
+bool awaitRoom(const QString &reason)
+{
+    frmWait wait(reason);
+    wait.allowCancel();
+    wait.startCountdown({}, betweenAttempts);
+    return wait.exec() == QDialog::Accepted;
 }
 
 /// "Quorvane_0301"
@@ -129,9 +141,14 @@ void StartUp::showRunning()
 void StartUp::prepare()
 {
     took("painting it");
-    if (!restoreFiles()) {
-        emit failed();
-        return;
+    for (QString reason = restoreFiles(); !reason.isEmpty(); reason = restoreFiles()) {
+        const bool isFull = !HasRoom(DataFolder(), leastRoom);
+        if (!isFull)
+            tell(reason);
+        if (!isFull || !awaitRoom(reason)) {
+            emit failed();
+            return;
+        }
     }
     m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
     m_window->setGeometry(m_window->screen()->availableGeometry());
@@ -139,15 +156,18 @@ void StartUp::prepare()
     took("main window");
     if (!ProjectCommands::isInReach(CmdLineProject))
         CmdLineProject.clear();
-    if (QFile::exists(CmdLineProject))
-        m_read = ProjectFile::open(CmdLineProject, {frmPWD::ask, {}});
+    if (QFile::exists(CmdLineProject)) {
+        do
+            m_read = ProjectFile::open(CmdLineProject, {frmPWD::ask, {}});
+        while (m_read.lacksRoom && awaitRoom(m_read.error));
+    }
     took("reading the project");
     // A question has already ended the splash window.
     const qint64 rest = m_splash->isVisible() ? splashTime - m_splashTime.elapsed() : 0;
     Timer::singleShot(std::max<int>(rest, 0), this, [this] { openFirstProject(); });
 }
 
-bool StartUp::restoreFiles()
+QString StartUp::restoreFiles()
 {
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
     SkinPackages skins(DataFolder());
@@ -161,9 +181,9 @@ bool StartUp::restoreFiles()
         const QString folder = HasRoom(DataFolder(), leastRoom)
             ? UnwritableFolder()
             : DataFolder() + ": "_L1 + qt_error_string(ENOSPC);
-        const QString reason = error.isEmpty() ? QString() : u'\n' + error;
-        tell(folder.isEmpty() ? GetLangString(FilesMissing) + reason : folder);
-        return false;
+        return !folder.isEmpty() ? folder
+            : error.isEmpty()    ? GetLangString(FilesMissing)
+                                 : GetLangString(FilesMissing) + u'\n' + error;
     }
     took("system files");
 
@@ -173,7 +193,7 @@ bool StartUp::restoreFiles()
     bool usedDefault = false;
     skins.ActivateSkin(ProgramSettings::skindefault, usedDefault);
     took("settings and skin");
-    return true;
+    return {};
 }
 
 void StartUp::openFirstProject()

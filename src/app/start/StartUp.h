@@ -41,7 +41,8 @@ signals:
 private:
     void showRunning();
     void prepare();
-    bool restoreFiles();
+    /// Gives the reason why the program can't work.
+    QString restoreFiles();
     void openFirstProject();
     /// A new project also gets its settings from the user, unless it is there because his can't be
     /// opened.
