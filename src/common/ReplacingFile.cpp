@@ -23,8 +23,9 @@ QString followed(const QString &path)
 /// gone after the next time.
 QString asideName(const QString &target, const QString &folder)
 {
-    return folder.isEmpty() ? target + ".saving"_L1
-                            : folder + u'/' + QUuid::createUuid().toString(QUuid::Id128);
+    const QString name =
+        folder.isEmpty() ? target : folder + u'/' + QUuid::createUuid().toString(QUuid::Id128);
+    return name + ".saving"_L1;
 }
 
 /// Else who shares a file could no longer read it once another has saved it. Only the system's

@@ -12,6 +12,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zip.h>
+#include <zlib.h>
 
 using namespace Qt::StringLiterals;
 
@@ -217,16 +218,15 @@ Zip::Result check(const QString &path, const QString &password)
     return result;
 }
 
-/// Whether the file has the same bytes.
-bool isSame(zip_file_t *entry, const QString &path)
+/// Whether the file holds what was packed, going by its checksum.
+bool isSame(const QString &path, const zip_stat_t &packed)
 {
     QFile file(path);
-    bool isSame = file.open(QFile::ReadOnly);
-    const bool isSound = isSame && readEntry(entry, [&](QByteArrayView part) {
-        isSame = file.read(part.size()) == part;
-        return isSame;
-    });
-    return isSound && isSame && file.atEnd();
+    if (!file.open(QFile::ReadOnly) || zip_uint64_t(file.size()) != packed.size)
+        return false;
+    const QByteArray bytes = file.readAll();
+    return crc32_z(0, reinterpret_cast<const Bytef *>(bytes.constData()), size_t(bytes.size()))
+        == packed.crc;
 }
 
 /// Copies to the end. A failure is told by the file at which it happened.
@@ -292,18 +292,19 @@ Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const
     return Unpacker(archive.get(), folder, password).run(names);
 }
 
-bool Zip::isUnpacked(const QString &archivePath, const QString &folder, const QString &password)
+bool Zip::isUnpacked(const QString &archivePath, const QString &folder)
 {
     Result result;
     const Archive archive = open(archivePath, ZIP_RDONLY, result);
     const zip_int64_t count = archive ? zip_get_num_entries(archive.get(), 0) : 0;
     QSet<QString> names;
-    for (zip_int64_t i = 0; i < count; ++i) {
-        const QString name = fileName(archive.get(), zip_uint64_t(i));
+    for (zip_uint64_t i = 0; i < zip_uint64_t(count); ++i) {
+        const QString name = fileName(archive.get(), i);
+        zip_stat_t packed;
         if (name.isEmpty())
             continue;
-        const Entry entry = openEntry(archive.get(), zip_uint64_t(i), password.toUtf8());
-        if (!entry || !isSame(entry.get(), folder + u'/' + name))
+        if (zip_stat_index(archive.get(), i, 0, &packed) != 0
+            || !isSame(folder + u'/' + name, packed))
             return false;
         names.insert(name);
     }

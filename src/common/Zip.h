@@ -38,5 +38,5 @@ Result unpack(const QString &archive, const QString &folder, const QString &pass
     const QStringList &names = {});
 
 /// Whether the folder holds the files of the archive as they are in there, and no others.
-bool isUnpacked(const QString &archive, const QString &folder, const QString &password);
+bool isUnpacked(const QString &archive, const QString &folder);
 } // namespace Zip

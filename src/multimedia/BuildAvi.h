@@ -1,37 +1,30 @@
 #pragma once
 
 #include "toolkit/Clock.h"
+#include "toolkit/FileWork.h"
 
-#include <QPointer>
-#include <QSize>
-#include <QStringList>
-
-#include <memory>
-
-class ClipWriter;
-class QSaveFile;
+class ClipMaker;
 class frmExeMain;
 
-/// Makes a clip of a folder of bitmaps. It does one picture in each turn of the event loop, so the
-/// program stays usable; an object that ends earlier finishes its clip first, unless it works in
-/// silence.
+/// Makes a clip of a folder of bitmaps while the program goes on. An object that ends earlier
+/// finishes its clip first, unless it works in silence or the folder doesn't answer.
 class BuildAvi : public QObject
 {
     Q_OBJECT
 
 public:
-    /// Fewer pictures give no clip.
-    static constexpr int fewestPictures = 10;
-
     /// In silence, for a clip that nobody waits for: without questions and without a window.
     bool IsSilent = false;
 
-    explicit BuildAvi(QObject *parent = nullptr);
+    /// The clip comes after the work that is under way.
+    explicit BuildAvi(QObject *parent = nullptr, const FileWork &work = {});
     ~BuildAvi() override;
 
     /// Makes FolderMovieDST/NAME.avi of the bitmaps in a folder NAME, in the order of their names,
-    /// and removes the folder. After a failure the folder stays.
+    /// and removes them with the folder. After a failure they stay.
     void BuildNoBLK(const QString &FolderMovieSRC, const QString &FolderMovieDST);
+    /// False when nothing is left to do, and while the folder doesn't answer.
+    bool isAtWork() const;
 
 signals:
     /// Comes once, never during the call.
@@ -39,23 +32,14 @@ signals:
 
 private:
     void step();
-    // These tell what is wrong.
-    QString open();
-    QString add(const QString &picture);
-    QString close();
     void askAgain(const QString &reason);
     void end(const QString &error = {});
-    void showProgress(const QImage &frame);
+    void showProgress(const QImage &frame, int number);
 
-    QString m_source;
+    const FileWork m_work;
+    std::shared_ptr<ClipMaker> m_maker; ///< Null when nothing is left to do.
     QString m_clip;
-    QStringList m_pictures;
-    std::unique_ptr<QSaveFile> m_file;
-    std::unique_ptr<ClipWriter> m_writer;
-    QSize m_size;
-    QByteArray m_lastFrame; ///< Takes the place of one that can't be read.
-    Timer m_turn;           ///< Runs until the clip is done.
     qint64 m_startedAt = 0;
+    qint64 m_answeredAt = 0;
     QPointer<frmExeMain> m_progress; ///< Its owner may end earlier.
-    bool m_isEnding = false;
 };

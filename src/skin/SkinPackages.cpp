@@ -90,8 +90,8 @@ bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
 std::optional<QString> SkinPackages::bring(const QString &package, const QString &folder)
 {
     m_lacksRoom = false;
-    const bool isThere = Zip::isUnpacked(package, folder, QLatin1StringView(SkinPackagePassword));
-    return isThere || unpack(package, folder) ? titleOf(folder) : std::nullopt;
+    return Zip::isUnpacked(package, folder) || unpack(package, folder) ? titleOf(folder)
+                                                                       : std::nullopt;
 }
 
 bool SkinPackages::unpack(const QString &package, const QString &folder)

@@ -1,6 +1,7 @@
 #include "ConsoleAtWork.h"
 
 #include "../WaitUntil.h"
+#include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "consoles/camera/ClipFolder.h"
 #include "consoles/camera/Steering.h"
@@ -9,6 +10,9 @@
 #include "toolkit/SkinnedImage.h"
 
 #include <QTest>
+
+#include <fcntl.h>
+#include <sys/stat.h>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -59,6 +63,18 @@ protected:
         if (found->control<MyButton>(code)->isEnabled())
             emit found->control<MyButton>(code)->clicked();
         clock.pass(200);
+    }
+    /// Lets the work with the folder of the clips go on until it is so.
+    bool isSoon(const std::function<bool()> &isSo)
+    {
+        return waitUntil([&] {
+            clock.pass(10);
+            return isSo();
+        });
+    }
+    bool hasClips(const QStringList &names)
+    {
+        return isSoon([&] { return consoles.clips().clips() == names; });
     }
     QImage screen() const
     {
@@ -130,10 +146,7 @@ TEST_F(CameraConsoleTest, ShowsTheChosenCameraAndSteersIt)
 TEST_F(CameraConsoleTest, NoRecordingIsLost)
 {
     open(0);
-    const auto isBuilt = [this] {
-        clock.pass(500);
-        return !consoles.clips().isBuilding();
-    };
+    const auto isBuilt = [this] { return isSoon([&] { return !consoles.clips().isBuilding(); }); };
     const ConsoleFace &face = consoles.all().first()->face();
     face.control<MyButton>(10)->setFocus();
     click(10);
@@ -154,8 +167,7 @@ TEST_F(CameraConsoleTest, NoRecordingIsLost)
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_TRUE(consoles.clips().isBuilding());
     EXPECT_TRUE(isBuilt());
-    EXPECT_THAT(
-        consoles.clips().clips(), ElementsAre(u"Filmato0000001.AVI"_s, u"Filmato0000002.avi"_s));
+    EXPECT_TRUE(hasClips({u"Filmato0000001.AVI"_s, u"Filmato0000002.avi"_s}));
     EXPECT_EQ(QDir(ProgramSettings::FolderMovie).entryList(QDir::Dirs | QDir::NoDotAndDotDot),
         QStringList());
     EXPECT_EQ(messages, QStringList());
@@ -163,13 +175,16 @@ TEST_F(CameraConsoleTest, NoRecordingIsLost)
 
 TEST_F(CameraConsoleTest, PicturesOfAClipThatCannotBeWrittenStay)
 {
-    const QString recording = consoles.clips().startRecording();
+    const QString recording = folder.filePath(u"movie/Filmato0000001"_s);
     for (const int count : {10, 9}) {
+        QDir().mkpath(recording);
         for (int i = 0; i < count; ++i)
             ASSERT_TRUE(QFile(recording + u"/%1.bmp"_s.arg(i)).open(QFile::WriteOnly));
+        messages.clear();
         answer = AnswerNo; // To another attempt.
         consoles.clips().build(recording);
-        clock.pass(100);
+        EXPECT_TRUE(isSoon(
+            [&] { return messages.value(messages.size() - 1).startsWith(GetLangString(103)); }));
         EXPECT_EQ(QDir(recording).exists(), count == 10);
         EXPECT_EQ(messages.last().contains(recording), count == 10);
         QFile::remove(recording + "/9.bmp"_L1);
@@ -209,8 +224,11 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
         return chosen;
     };
     click(21, pane);
+    EXPECT_TRUE(isSoon([&] { return messages.size() == 1; }));
     chosen = folder.filePath(u"view.bmp"_s);
     click(21, pane);
+    EXPECT_TRUE(isSoon([&] { return QFile::exists(chosen); }));
+    clock.pass(10);
     click(21, pane);
     DialogAnswers::file = {};
     EXPECT_THAT(proposed, ElementsAre(u"Immagine_0000"_s, u"Immagine_0000"_s, u"Immagine_0001"_s));
@@ -223,7 +241,7 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
     for (const QString &name : {u"a.AVI"_s, u"b.avi"_s})
         ASSERT_TRUE(QFile(folder.filePath(u"movie/"_s + name)).open(QFile::WriteOnly));
     click(19, pane);
-    ASSERT_EQ(clips->Rows(), 2);
+    ASSERT_TRUE(isSoon([&] { return clips->Rows() == 2; }));
     messages.clear();
     for (const QString &name : {u"../x"_s, u""_s, u".x"_s, u"B"_s, u"door"_s}) {
         clips->setCurrentRow(0);
@@ -232,12 +250,13 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
         click(20, pane);
     }
     DialogAnswers::name = {};
+    EXPECT_TRUE(hasClips({u"b.avi"_s, u"door.AVI"_s}));
     EXPECT_EQ(messages.size(), 4);
-    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s, u"door.AVI"_s));
     EXPECT_EQ(clips->currentRow(), 1) << "it moves with its name";
     click(22, pane);
     EXPECT_TRUE(messages.last().endsWith(u"\ndoor"_s)) << messages.last().toStdString();
-    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"b.avi"_s));
+    EXPECT_TRUE(hasClips({u"b.avi"_s}));
+    EXPECT_EQ(clips->currentRow(), 0) << "its neighbour is marked";
 }
 
 TEST_F(CameraConsoleTest, PicturesComeBackWithTheGateway)
@@ -264,8 +283,14 @@ TEST_F(CameraConsoleTest, PicturesComeBackWithTheGateway)
 TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
 {
     const QDir movies(ProgramSettings::FolderMovie);
+    const auto change = [&](const QString &name, int secondsAgo) {
+        const timespec time{::time(nullptr) - secondsAgo, 0};
+        const timespec times[] = {time, time};
+        utimensat(AT_FDCWD, movies.filePath(name).toUtf8().constData(), times, 0);
+    };
     const std::pair<QString, int> recordings[] = {{u"Filmato0000001"_s, 9},
-        {u"Filmato0000002"_s, 10}, {u"Filmato0000003"_s, 10}, {u"Mine"_s, 10}};
+        {u"Filmato0000002"_s, 10}, {u"Filmato0000003"_s, 10}, {u"Filmato0000004"_s, 10},
+        {u"Filmato0000005"_s, 10}, {u"Mine"_s, 10}};
     for (const auto &[name, count] : recordings) {
         movies.mkpath(name);
         for (int i = 0; i < count; ++i)
@@ -274,11 +299,29 @@ TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
     }
     // The one that can't be read stays, and keeps no other from becoming a clip.
     ASSERT_TRUE(QFile::resize(movies.filePath(u"Filmato0000002/Bitmap0.bmp"_s), 1));
+    // Of a clip that was cut short, and of somebody.
+    for (const QString &name : {u"Filmato0000003/x.saving"_s, u"Filmato0000004/notes.txt"_s})
+        ASSERT_TRUE(QFile(movies.filePath(name)).open(QFile::WriteOnly));
+    change(u"Filmato0000003/x.saving"_s, 90);
+    for (const auto &[name, count] : recordings)
+        change(name, 90);
+    // Another house that shares the folder is recording.
+    change(u"Filmato0000005"_s, 50);
+
     consoles.clips().recover();
     EXPECT_FALSE(consoles.clips().isBuilding()) << "the run may end";
-    clock.pass(1000);
-    EXPECT_THAT(consoles.clips().clips(), ElementsAre(u"Filmato0000003.avi"_s));
-    EXPECT_THAT(movies.entryList(QDir::Dirs | QDir::NoDotAndDotDot),
-        ElementsAre(u"Filmato0000002"_s, u"Mine"_s));
+    EXPECT_TRUE(hasClips({u"Filmato0000003.avi"_s, u"Filmato0000004.avi"_s}));
+    const auto folders = [&] { return movies.entryList(QDir::Dirs | QDir::NoDotAndDotDot); };
+    EXPECT_TRUE(isSoon([&] {
+        return folders()
+            == QStringList{
+                u"Filmato0000002"_s, u"Filmato0000004"_s, u"Filmato0000005"_s, u"Mine"_s};
+    }));
+    EXPECT_THAT(QDir(movies.filePath(u"Filmato0000004"_s)).entryList(QDir::Files),
+        ElementsAre(u"notes.txt"_s));
+
+    change(u"Filmato0000005"_s, 90); // It was lost as well.
+    clock.pass(120'000);
+    EXPECT_TRUE(isSoon([&] { return !folders().contains(u"Filmato0000005"_s); }));
     EXPECT_EQ(messages, QStringList());
 }

@@ -174,9 +174,7 @@ TEST_F(ZipTest, KnowsWhatIsUnpackedAlready)
 {
     const QStringList packed{write("a.txt", "text"), write("b.txt", QByteArray(100'000, 'b'))};
     ASSERT_TRUE(Zip::pack(path("skin.zip"), packed, "secret"));
-    const auto isUnpacked = [this] {
-        return Zip::isUnpacked(path("skin.zip"), path("out"), "secret");
-    };
+    const auto isUnpacked = [this] { return Zip::isUnpacked(path("skin.zip"), path("out")); };
     const auto unpack = [this] {
         return bool(Zip::unpack(path("skin.zip"), path("out"), "secret"));
     };
@@ -192,7 +190,7 @@ TEST_F(ZipTest, KnowsWhatIsUnpackedAlready)
     }
     write("out/more.txt", "of another skin");
     EXPECT_FALSE(isUnpacked());
-    EXPECT_FALSE(Zip::isUnpacked(path("none.zip"), path("none"), "secret"));
+    EXPECT_FALSE(Zip::isUnpacked(path("none.zip"), path("none")));
 }
 
 TEST_F(ZipTest, LinksAndForeignPathsStayInTheFolder)

@@ -3,6 +3,7 @@
 #include "../WaitUntil.h"
 
 #include "multimedia/BuildAvi.h"
+#include "multimedia/ClipMaker.h"
 #include "multimedia/Player.h"
 
 #include <QAbstractButton>
@@ -127,6 +128,23 @@ TEST_F(ClipTest, OnAFullDiskThePicturesStay)
     EXPECT_EQ(messages.size(), 1);
     EXPECT_FALSE(QFile::exists(clip));
     EXPECT_TRUE(QFile::exists(folder.filePath(u"Filmato0000001/Bitmap0000009.bmp"_s)));
+}
+
+TEST_F(ClipTest, WhatAKilledProgramLeavesGoesWithThePictures)
+{
+    record(10);
+    const QDir recording(folder.filePath(u"Filmato0000001"_s));
+    {
+        ClipMaker killed(recording.path(), clip);
+        EXPECT_EQ(killed.step().error, QString());
+        EXPECT_FALSE(killed.step().picture.isNull());
+        const QString unfinished = recording.entryList({u"*.saving"_s}).value(0);
+        ASSERT_TRUE(QFile::copy(
+            recording.filePath(unfinished), recording.filePath(u"left"_s + unfinished)));
+    }
+    build();
+    EXPECT_EQ(results, QStringList{clip});
+    EXPECT_FALSE(recording.exists());
 }
 
 TEST_F(ClipTest, EndOfTheProgramFinishesTheClip)

@@ -5,10 +5,10 @@
 #include "common/Language.h"
 #include "common/NameOrder.h"
 #include "common/ProgramSettings.h"
+#include "consoles/camera/RecordingFolder.h"
 #include "multimedia/BuildAvi.h"
 
 #include <QDir>
-#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -16,54 +16,47 @@ namespace {
 constexpr int CannotRename = 228;
 constexpr int MayErase = 229;
 constexpr int CannotErase = 230;
-constexpr int lastRecording = 100'000;
-constexpr quint64 leastRoom = 1'000'000'000;
-
-/// Of clips and recordings, in small letters: clips of old end in ".AVI", and other systems don't
-/// tell "Door" from "door".
-QSet<QString> takenNames()
-{
-    QSet<QString> names;
-    const QDir folder(ProgramSettings::FolderMovie);
-    for (const QString &entry : folder.entryList(QDir::AllEntries | QDir::Hidden)) {
-        const QString name = entry.toLower();
-        names.insert(name.endsWith(".avi"_L1) ? name.chopped(4) : name);
-    }
-    return names;
-}
-
-/// For the next recording; empty when there are too many.
-QString freePath()
-{
-    const QSet<QString> taken = takenNames();
-    for (int number = 1; number <= lastRecording; ++number) {
-        const QString name = u"Filmato%1"_s.arg(number, 7, 10, QChar(u'0'));
-        if (!taken.contains(name.toLower()))
-            return ProgramSettings::FolderMovie + u'/' + name;
-    }
-    return {};
-}
-
-bool isTooShort(const QString &recording)
-{
-    return QDir(recording).entryList({u"*.bmp"_s}, QDir::Files).size() < BuildAvi::fewestPictures;
-}
-
-/// Removes a recording, but nothing that isn't its own.
-void removePictures(const QString &recording)
-{
-    QDir folder(recording);
-    for (const QString &picture : folder.entryList({u"*.bmp"_s}, QDir::Files))
-        folder.remove(picture);
-    QDir().rmdir(recording);
-}
+constexpr int untilNextLook = 120'000; ///< Milliseconds; a share may tell old times for a minute.
 } // namespace
 
-QStringList ClipFolder::clips() const
+const FileWork &ClipFolder::work()
 {
-    QStringList clips = QDir(ProgramSettings::FolderMovie).entryList({u"*.avi"_s}, QDir::Files);
-    std::ranges::sort(clips, NameOrder());
-    return clips;
+    if (std::exchange(m_folder, ProgramSettings::FolderMovie) != ProgramSettings::FolderMovie) {
+        m_work = {}; // The old folder may not answer any more.
+        m_clips.clear();
+    }
+    return m_work;
+}
+
+const QStringList &ClipFolder::clips()
+{
+    const QString &folder = ProgramSettings::FolderMovie;
+    if (std::exchange(m_lookedAt, folder) != folder)
+        change([](const QString &) { return true; }, [this](bool) { m_lookedAt.clear(); });
+    return m_clips;
+}
+
+void ClipFolder::change(const Work &work, const std::function<void(bool isDone)> &then)
+{
+    struct Result
+    {
+        bool isDone;
+        QStringList clips;
+    };
+    const QString folder = ProgramSettings::FolderMovie;
+    const auto changeAndLook = [work, folder] {
+        const bool isDone = work(folder);
+        return Result{isDone, QDir(folder).entryList({u"*.avi"_s}, QDir::Files)};
+    };
+    this->work().run(changeAndLook, this, [this, folder, then](Result result) {
+        std::ranges::sort(result.clips, NameOrder());
+        const bool isOther = folder == m_folder && result.clips != m_clips;
+        if (isOther)
+            m_clips = result.clips;
+        then(result.isDone);
+        if (isOther)
+            emit changed();
+    });
 }
 
 QString ClipFolder::nameOf(const QString &clip)
@@ -76,90 +69,96 @@ QString ClipFolder::pathOf(const QString &clip)
     return ProgramSettings::FolderMovie + u'/' + clip;
 }
 
-QString ClipFolder::rename(const QString &clip, const QString &name)
+void ClipFolder::rename(const QString &clip, const QString &name)
 {
     const QString renamed = name + clip.last(4);
+    if (renamed == clip)
+        return;
     // A point at the beginning would hide the file.
     const bool isName =
         !name.isEmpty() && !name.startsWith(u'.') && !name.contains(u'/') && !name.contains(u'\\');
-    const bool isFree = name.compare(nameOf(clip), Qt::CaseInsensitive) == 0
-        || !takenNames().contains(name.toLower());
-    if (renamed == clip || (isName && isFree && QFile::rename(pathOf(clip), pathOf(renamed))))
-        return renamed;
-    tell(GetLangString(CannotRename));
-    return clip;
+    const bool isSame = name.compare(nameOf(clip), Qt::CaseInsensitive) == 0;
+    const auto work = [=](const QString &folder) {
+        return isName && (isSame || !RecordingFolder::takenNames(folder).contains(name.toLower()))
+            && QFile::rename(folder + u'/' + clip, folder + u'/' + renamed);
+    };
+    change(work, [=, this](bool isDone) {
+        if (isDone)
+            emit replaced(clip, renamed);
+        else
+            tell(GetLangString(CannotRename));
+    });
 }
 
 void ClipFolder::erase(const QString &clip)
 {
-    if (ask(GetLangString(MayErase) + u'\n' + nameOf(clip)) && !QFile::remove(pathOf(clip)))
-        tell(GetLangString(CannotErase));
+    if (!ask(GetLangString(MayErase) + u'\n' + nameOf(clip)))
+        return;
+    const auto work = [clip](const QString &folder) { return QFile::remove(folder + u'/' + clip); };
+    change(work, [=, this](bool isDone) {
+        if (isDone)
+            emit replaced(clip, {});
+        else
+            tell(GetLangString(CannotErase));
+    });
 }
 
-bool ClipFolder::hasRoom()
+void ClipFolder::build(const QString &recording, const FileWork &work)
 {
-    QDir().mkpath(ProgramSettings::FolderMovie);
-    return HasRoom(ProgramSettings::FolderMovie, leastRoom);
-}
-
-QString ClipFolder::startRecording() const
-{
-    const QString recording = freePath();
-    return !recording.isEmpty() && QDir().mkpath(recording) ? recording : QString();
-}
-
-void ClipFolder::build(const QString &recording)
-{
-    auto *const builder = new BuildAvi(this);
-    ++m_builds; // First, since a build may fail at once.
+    auto *const builder = new BuildAvi(this, work);
     connect(builder, &BuildAvi::EsitoBuildNoBLK, this,
-        [this, builder, recording](bool isMade, const QString &, const QString &error) {
-            --m_builds;
+        [=, this](bool isMade, const QString &, const QString &error) {
             builder->deleteLater();
+            clips();
             if (isMade)
                 return;
             // Where a clip can't be written, as on a full disk, its pictures are all that is left.
-            QString text = GetLangString(103) + u'\n' + GetLangString(104) + error;
-            if (isTooShort(recording))
-                removePictures(recording);
-            else
-                text += u'\n' + recording;
-            tell(text);
+            const QString text = GetLangString(103) + u'\n' + GetLangString(104) + error;
+            work.run([recording] { return RecordingFolder::removeShort(recording); }, this,
+                [=](bool isRemoved) { tell(isRemoved ? text : text + u'\n' + recording); });
         });
     builder->BuildNoBLK(recording, ProgramSettings::FolderMovie);
 }
 
-void ClipFolder::recover()
+bool ClipFolder::isBuilding() const
 {
-    if (ProgramSettings::FolderMovie.isEmpty())
-        return;
-    static const QRegularExpression recording(u"^Filmato\\d{7}$"_s);
-    m_lost = QDir(ProgramSettings::FolderMovie)
-                 .entryList(QDir::Dirs | QDir::NoSymLinks)
-                 .filter(recording);
-    recoverNext();
+    return std::ranges::any_of(findChildren<BuildAvi *>(),
+        [](const BuildAvi *builder) { return !builder->IsSilent && builder->isAtWork(); });
 }
 
-void ClipFolder::recoverNext()
+void ClipFolder::recover()
 {
-    while (!m_lost.isEmpty()) {
-        QString recording = ProgramSettings::FolderMovie + u'/' + m_lost.takeFirst();
-        if (isTooShort(recording)) {
-            removePictures(recording);
-            continue;
-        }
-        if (QFile::exists(recording + ".avi"_L1)) { // It would be replaced.
-            const QString other = freePath();
-            if (!QDir().rename(recording, other))
-                continue;
-            recording = other;
-        }
-        auto *const builder = new BuildAvi(this);
-        builder->IsSilent = true;
-        connect(builder, &BuildAvi::EsitoBuildNoBLK, this, [this, builder] {
-            builder->deleteLater();
-            recoverNext();
-        });
-        return builder->BuildNoBLK(recording, ProgramSettings::FolderMovie);
+    const QString folder = ProgramSettings::FolderMovie;
+    if (folder.isEmpty())
+        return;
+    const auto look = [folder, data = DataFolder()] {
+        QDir(data).mkdir(u"movie"_s); // The one that the settings begin with.
+        return RecordingFolder::allIn(folder);
+    };
+    work().run(look, this, [this](const QStringList &recordings) { recover(recordings, {}); });
+}
+
+void ClipFolder::recover(QStringList recordings, QStringList inUse)
+{
+    if (recordings.isEmpty()) {
+        if (!inUse.isEmpty())
+            Timer::singleShot(untilNextLook, this, [=, this] { recover(inUse, {}); });
+        return;
     }
+    const QString recording = recordings.takeFirst();
+    work().run([recording] { return RecordingFolder::takeOver(recording); }, this,
+        [=, this](const RecordingFolder::Lost &lost) {
+            if (lost.isInUse)
+                return recover(recordings, inUse + QStringList(recording));
+            if (lost.path.isEmpty())
+                return recover(recordings, inUse);
+            auto *const builder = new BuildAvi(this);
+            builder->IsSilent = true;
+            connect(builder, &BuildAvi::EsitoBuildNoBLK, this, [=, this] {
+                builder->deleteLater();
+                clips();
+                recover(recordings, inUse);
+            });
+            builder->BuildNoBLK(lost.path, QFileInfo(lost.path).path());
+        });
 }

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <QObject>
+#include "toolkit/FileWork.h"
 
 /// The clips of the cameras, in the folder that the program's settings name, and those that are
-/// being made. All consoles share it; a clip that is being made outlives its console.
+/// being made. All consoles share it; a clip that is being made outlives its console. Nothing here
+/// waits for the folder, which may lie on a network share.
 class ClipFolder : public QObject
 {
     Q_OBJECT
@@ -11,30 +12,38 @@ class ClipFolder : public QObject
 public:
     using QObject::QObject;
 
-    /// The files, by name.
-    QStringList clips() const;
+    /// The files that are known, by name. Looks whether there are others.
+    const QStringList &clips();
     /// What the user calls a clip.
     static QString nameOf(const QString &clip);
     static QString pathOf(const QString &clip);
-    /// Gives the file's new name; the old one, after a message, when that isn't possible.
-    QString rename(const QString &clip, const QString &name);
+    /// The user is told when that isn't possible.
+    void rename(const QString &clip, const QString &name);
     /// Asks first.
     void erase(const QString &clip);
 
-    /// Enough for a recording and the clip that it becomes.
-    static bool hasRoom();
-    /// A new folder for the pictures of a recording; empty when there can be none.
-    QString startRecording() const;
-    /// Makes a clip of them and removes them. Too few for a clip are removed, too.
-    void build(const QString &recording);
-    bool isBuilding() const { return m_builds > 0; }
+    /// Makes a clip of the pictures in a folder, once the work with them is done, and removes them.
+    /// Too few for a clip are removed, too.
+    void build(const QString &recording, const FileWork &work = {});
+    bool isBuilding() const;
     /// Makes clips of the recordings that a crash or a power cut has ended, one after the other.
     /// Nobody waits for them; what isn't done when the program ends is left for its next start.
     void recover();
 
-private:
-    void recoverNext();
+signals:
+    void changed();
+    /// A clip has another name, or none any more.
+    void replaced(const QString &clip, const QString &by);
 
-    int m_builds = 0;
-    QStringList m_lost; ///< Names of the recordings that are still to be recovered.
+private:
+    const FileWork &work();
+    using Work = std::function<bool(const QString &folder)>;
+    /// Does something in the folder and looks what it holds afterwards.
+    void change(const Work &work, const std::function<void(bool isDone)> &then);
+    void recover(QStringList recordings, QStringList inUse);
+
+    FileWork m_work;
+    QString m_folder;   ///< Where that is done.
+    QString m_lookedAt; ///< Empty when no answer is due.
+    QStringList m_clips;
 };

@@ -1,28 +1,31 @@
 #pragma once
 
-#include "consoles/camera/ClipFolder.h"
+#include "toolkit/FileWork.h"
 
-#include <QPointer>
-
-#include <memory>
+class ClipFolder;
 
 /// The pictures of a clip that is being recorded. Whatever ends it, they become a clip.
-class Recording
+class Recording : public QObject
 {
+    Q_OBJECT
+
 public:
-    /// Null when its folder can't be made.
-    static std::unique_ptr<Recording> start(ClipFolder &clips);
-    ~Recording();
-    Q_DISABLE_COPY_MOVE(Recording)
+    explicit Recording(ClipFolder &clips);
+    ~Recording() override;
 
     void add(const QImage &picture);
-    /// It has to end before the disk is full or the clip is larger than players can take.
-    bool isFull() const;
+
+signals:
+    /// Nothing more can be recorded: there is no room left, the clip is as large as players can
+    /// take, or for a reason that the user doesn't know yet. Whoever is told may end the recording
+    /// at once.
+    void full(const QString &reason);
 
 private:
-    Recording(ClipFolder &clips, const QString &folder) : m_clips(&clips), m_folder(folder) { }
-
     const QPointer<ClipFolder> m_clips;
-    const QString m_folder;
+    const FileWork m_work;
+    const std::shared_ptr<QString> m_place; ///< The folder, as the work knows it.
+    QString m_folder;                       ///< Empty until it is there.
     int m_count = 0;
+    int m_written = 0;
 };

@@ -1,6 +1,7 @@
 #include "consoles/camera/SnapshotPane.h"
 
 #include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/WindowPos.h"
@@ -11,6 +12,7 @@
 #include "multimedia/Player.h"
 #include "toolkit/SkinnedImage.h"
 
+#include <QBuffer>
 #include <QFileInfo>
 #include <QShortcut>
 #include <QTableWidget>
@@ -31,11 +33,19 @@ enum Code {
 
 constexpr QSize playerSize(330, 300);
 constexpr int longestName = 15;
+
+/// The row to mark when one has gone.
+int neighbour(int row, const SkinnedGrid &list)
+{
+    return std::min(std::max(row - 1, 0), list.Rows() - 1);
+}
 } // namespace
 
 SnapshotPane::SnapshotPane(ConsoleWindow &console, ConsolePane &pane, ClipFolder &clips)
     : QObject(&console), m_console(console), m_pane(pane), m_clips(clips)
 {
+    connect(&clips, &ClipFolder::changed, this, &SnapshotPane::refresh);
+    connect(&clips, &ClipFolder::replaced, this, &SnapshotPane::followClip);
 }
 
 void SnapshotPane::skinLoaded()
@@ -172,10 +182,15 @@ void SnapshotPane::save()
     if (!dialog.ShowSave())
         return;
     folder = QFileInfo(dialog.fileName).path();
-    if (picture.save(dialog.fileName, "BMP"))
-        ++m_saved;
-    else
-        tell(GetLangString(CannotSave));
+    const auto write = [picture, file = dialog.fileName] {
+        QBuffer bytes;
+        return picture.save(&bytes, "BMP") && ReplaceFile(file, bytes.data());
+    };
+    FileWork().run(write, this, [this](bool isSaved) {
+        m_saved += isSaved;
+        if (!isSaved)
+            tell(GetLangString(CannotSave));
+    });
 }
 
 void SnapshotPane::rename()
@@ -187,12 +202,18 @@ void SnapshotPane::rename()
         .prompt = GetLangString(227),
         .maxLength = longestName,
         .present = ClipFolder::nameOf(file)});
-    if (!name)
-        return;
-    const QString renamed = m_clips.rename(file, *name);
+    if (name)
+        m_clips.rename(file, *name);
+}
+
+void SnapshotPane::followClip(const QString &clip, const QString &by)
+{
+    auto *const list = m_pane.control<SkinnedGrid>(Clips);
+    const int row = list ? list->currentRow() : -1;
+    const bool isMarked = row >= 0 && list->currentKey() == clip;
     refresh();
-    if (grid())
-        grid()->setCurrentRow(grid()->rowOfKey(renamed));
+    if (isMarked)
+        list->setCurrentRow(by.isEmpty() ? neighbour(row, *list) : list->rowOfKey(by));
 }
 
 void SnapshotPane::remove()
@@ -201,14 +222,12 @@ void SnapshotPane::remove()
     const int row = list ? list->currentRow() : -1;
     if (row < 0)
         return;
-    const int before = list->Rows();
-    if (m_showsClips) {
-        m_clips.erase(clip());
-    } else if (row < m_pictures.size()) {
-        m_pictures.removeAt(row);
-        list->setRows(row); // Those behind move up.
-    }
+    if (m_showsClips)
+        return m_clips.erase(clip());
+    if (row >= m_pictures.size())
+        return;
+    m_pictures.removeAt(row);
+    list->setRows(row); // Those behind move up.
     refresh();
-    if (list->Rows() < before)
-        list->setCurrentRow(std::min(std::max(row - 1, 0), list->Rows() - 1));
+    list->setCurrentRow(neighbour(row, *list));
 }

@@ -29,6 +29,7 @@ private:
     void view();
     void save();
     void rename();
+    void followClip(const QString &clip, const QString &by);
     void remove();
     void play() const;
     QPoint playerPlace() const;

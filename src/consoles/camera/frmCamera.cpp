@@ -2,7 +2,6 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
-#include "common/ProgramSettings.h"
 #include "connection/WebServer.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/camera/Recording.h"
@@ -214,23 +213,23 @@ void frmCamera::record()
 {
     if (!m_isOn || m_recording)
         return;
-    if (!ClipFolder::hasRoom())
-        return tell(GetLangString(CannotRecord) + u'\n' + ProgramSettings::FolderMovie + ": "_L1
-            + qt_error_string(ENOSPC));
-    m_recording = Recording::start(m_run.clips());
-    if (!m_recording)
-        tell(GetLangString(CannotRecord));
+    m_recording = std::make_unique<Recording>(m_run.clips());
+    connect(m_recording.get(), &Recording::full, this, [this](const QString &reason) {
+        m_recording.reset();
+        refresh();
+        // The live pictures go on behind the message.
+        const auto explain = [reason] { tell(GetLangString(CannotRecord) + u'\n' + reason); };
+        if (!reason.isEmpty())
+            QMetaObject::invokeMethod(this, explain, Qt::QueuedConnection);
+    });
 }
 
 void frmCamera::showPicture(const QImage &picture, const QString &date)
 {
     const bool isFirst = m_picture.isNull();
     m_picture = dated(picture, date, isFirst ? QSize(640, 480) : m_picture.size());
-    if (m_recording) {
+    if (m_recording)
         m_recording->add(m_picture);
-        if (m_recording->isFull())
-            m_recording.reset();
-    }
     if (SkinnedImage *const image = isVisible() ? screen() : nullptr)
         image->setPicture(QPixmap::fromImage(m_picture));
     if (isFirst && isVisible())

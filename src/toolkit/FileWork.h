@@ -1,0 +1,52 @@
+#pragma once
+
+#include <QCoreApplication>
+#include <QPointer>
+
+#include <functional>
+#include <future>
+#include <memory>
+#include <optional>
+
+/// Work with files where users put them: one piece after the other, in a thread beside the main
+/// one. A network share may answer late or never, and the house goes on all the same. Nobody can
+/// end a thread that waits for a share. It is left alone, so the work brings along all that it
+/// uses.
+///
+/// Copies share the thread.
+class FileWork
+{
+public:
+    FileWork();
+
+    void run(std::function<void()> work) const;
+
+    /// The same for work that gives something: `then` gets it in the main thread, unless `receiver`
+    /// has ended by then.
+    template<typename Work, typename Then> void run(Work work, QObject *receiver, Then then) const
+    {
+        run([work, receiver = QPointer(receiver), then] {
+            const auto answer = [receiver, then, result = work()] {
+                if (receiver)
+                    then(result);
+            };
+            QMetaObject::invokeMethod(qApp, answer, Qt::QueuedConnection);
+        });
+    }
+
+    /// Waits for what the work gives, but not longer than so many milliseconds.
+    template<typename Work> auto await(Work work, int patience = 1000) const
+    {
+        using Result = std::invoke_result_t<Work>;
+        const auto answer = std::make_shared<std::promise<Result>>();
+        std::future<Result> result = answer->get_future();
+        run([work, answer] { answer->set_value(work()); });
+        const bool isThere =
+            result.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
+        return isThere ? std::optional(result.get()) : std::nullopt;
+    }
+
+private:
+    struct Line;
+    std::shared_ptr<Line> m_line;
+};
