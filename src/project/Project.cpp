@@ -9,7 +9,12 @@
 
 using namespace Qt::StringLiterals;
 
-Project::Project(QObject *parent) : QObject(parent), m_folder(TempFolder() + "/project-XXXXXX"_L1)
+Project::Project(QObject *parent) : Project(makeFolder())
+{
+    setParent(parent);
+}
+
+Project::Project(QTemporaryDir &&folder) : m_folder(std::move(folder))
 {
     const auto modify = [this] { setProjectModified(); };
     connect(&m_settings, &ProjectSettings::edited, this, modify);
@@ -113,6 +118,11 @@ void Project::removeSheet(Sheet *sheet)
     emit sheetRemoved(sheet);
     delete sheet;
     setProjectModified();
+}
+
+QTemporaryDir Project::makeFolder()
+{
+    return QTemporaryDir(TempFolder() + "/project-XXXXXX"_L1);
 }
 
 QString Project::folder() const

@@ -17,6 +17,8 @@ class Project : public QObject
 
 public:
     explicit Project(QObject *parent = nullptr);
+    /// With the pictures in that folder.
+    explicit Project(QTemporaryDir &&folder);
     ~Project() override;
 
     ProjectSettings *settings() { return &m_settings; }
@@ -43,7 +45,9 @@ public:
     /// Deletes the sheet with its objects; links to it lead nowhere from then on.
     void removeSheet(Sheet *sheet);
 
-    /// Folder of the project's pictures, deleted with the project.
+    /// A new folder for the pictures of a project.
+    static QTemporaryDir makeFolder();
+    /// The one of this project, deleted with it.
     QString folder() const;
     /// Copies a picture into the project's folder and gives the path of the copy, which is empty
     /// where there is no picture. Nothing when it can't be made, and the reason.

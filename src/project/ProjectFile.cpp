@@ -3,7 +3,6 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
-#include "common/Zip.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "project/ProjectWriter.h"
 #include "toolkit/Members.h"
@@ -45,7 +44,7 @@ QString archiveError(const Zip::Result &result)
         + GetLangString(isTarget ? CannotCreateFile : CannotCompress) + u'\n' + result.reason;
 }
 
-Zip::Result unpack(const QString &path, const QString &folder)
+Zip::Result unpackArchive(const QString &path, const QString &folder)
 {
     Zip::Result result;
     for (const QString &known : passwords) {
@@ -179,47 +178,66 @@ QString ProjectFile::incompleteText()
     return GetLangString(TooComplex) + u'\n' + GetLangString(NotWhole);
 }
 
-ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestions &questions)
+std::unique_ptr<ProjectFile::Unpacked> ProjectFile::unpack(const QString &path)
 {
-    const auto failed = [](int textId) { return Opened{nullptr, GetLangString(textId)}; };
-    if (!QFileInfo(path).isFile())
-        return failed(NoFile);
-    auto project = std::make_unique<Project>();
-    const bool isBare = isDocument(path);
-    QString document = path;
-    QStringList files;
-    if (!isBare) {
-        const Zip::Result unpacked = unpack(path, project->folder());
-        if (!unpacked)
-            return {
-                nullptr, openingError(unpacked), false, unpacked.error == Zip::Error::NotWritable};
-        files = unpacked.files;
-        const auto found = std::find_if(files.cbegin(), files.cend(), isDocument);
-        if (found == files.cend())
-            return failed(NoDocument);
-        document = project->folder() + u'/' + *found;
+    auto file = std::make_unique<Unpacked>();
+    file->path = path;
+    file->isThere = QFileInfo(path).isFile();
+    if (file->isThere && isDocument(path)) {
+        const QString name = QFileInfo(path).fileName();
+        file->result.files = {name};
+        CopyFile(path, file->folder.filePath(name));
+    } else if (file->isThere) {
+        file->result = unpackArchive(path, file->folder.path());
     }
+    return file;
+}
+
+ProjectFile::Opened ProjectFile::read(
+    std::unique_ptr<Unpacked> file, const OpeningQuestions &questions)
+{
+    if (!file->isThere)
+        return {nullptr, GetLangString(NoFile)};
+    if (!file->result)
+        return {nullptr, openingError(file->result)};
+    const QStringList &files = file->result.files;
+    const auto found = std::find_if(files.cbegin(), files.cend(), isDocument);
+    if (found == files.cend())
+        return {nullptr, GetLangString(NoDocument)};
+    auto project = std::make_unique<Project>(std::move(file->folder));
+    const QString document = project->folder() + u'/' + *found;
 
     const BoundRows::PictureNames pictures = picturesIn(project->folder(), files);
     ProjectReader reader(*project, pictures, questions);
     const QString error = reader.read(document);
-    if (!isBare)
-        QFile::remove(document); // It holds passwords.
+    QFile::remove(document); // It holds passwords.
     if (!error.isEmpty())
         return {nullptr, error};
-    project->setFile(isBare ? QString() : path, isBare || reader.isIncomplete());
+    const bool isBare = isDocument(file->path);
+    project->setFile(isBare ? QString() : file->path, isBare || reader.isIncomplete());
     project->setProjectModified(isBare);
     return {std::move(project), {}, reader.isIncomplete()};
 }
 
-ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
+ProjectFile::Opened ProjectFile::read(const QString &path, const OpeningQuestions &questions)
 {
-    Opened opened = read(path, questions);
+    return read(unpack(path), questions);
+}
+
+ProjectFile::Opened ProjectFile::open(
+    std::unique_ptr<Unpacked> file, const OpeningQuestions &questions)
+{
+    Opened opened = read(std::move(file), questions);
     if (opened.project) {
         const QScopedValueRollback alone(Unattended::isOn, opened.project->runsByItself());
         takeOverModels(*opened.project);
     }
     return opened;
+}
+
+ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestions &questions)
+{
+    return open(unpack(path), questions);
 }
 
 QString ProjectFile::save(Project &project, const QString &path)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Zip.h"
 #include "project/Project.h"
 #include "project/ProjectReader.h"
 
@@ -14,16 +15,31 @@ struct Opened
     /// Sheets or objects over a limit were left out. The project is untitled then, so that saving
     /// it leaves the file alone.
     bool isIncomplete = false;
-    bool lacksRoom = false; ///< It couldn't be unpacked for that.
 };
 
 /// What the user is told then.
 QString incompleteText();
 
-/// Reads a project file, or a bare document, which becomes an untitled project. Nothing else
-/// changes: for a look at it.
+/// What a project file holds, or a bare document, in a folder of its own.
+struct Unpacked
+{
+    QString path; ///< Of the file.
+    bool isThere = false;
+    QTemporaryDir folder = Project::makeFolder();
+    Zip::Result result;
+
+    bool lacksRoom() const { return result.error == Zip::Error::NotWritable; }
+};
+/// The file isn't needed after that. It may lie on a network share, which answers late or never:
+/// this may be done beside the main thread.
+std::unique_ptr<Unpacked> unpack(const QString &path);
+
+/// Reads a project; a bare document becomes an untitled one. Nothing else changes: for a look at
+/// it.
+Opened read(std::unique_ptr<Unpacked> file, const OpeningQuestions &questions = {});
 Opened read(const QString &path, const OpeningQuestions &questions = {});
 /// Reads it to take the place of the open one, with its models of air conditioners.
+Opened open(std::unique_ptr<Unpacked> file, const OpeningQuestions &questions = {});
 Opened open(const QString &path, const OpeningQuestions &questions = {});
 
 /// The file is replaced only when the new one is complete; until then it stays as it is, whatever

@@ -34,16 +34,20 @@ public:
         });
     }
 
-    /// Waits for what the work gives, but not longer than so many milliseconds.
+    /// The same for whoever looks himself whether the answer is there.
+    template<typename Work> auto ask(Work work) const
+    {
+        const auto answer = std::make_shared<std::promise<std::invoke_result_t<Work>>>();
+        run([work, answer] { answer->set_value(work()); });
+        return answer->get_future();
+    }
+    /// Waits for the answer, but not longer than so many milliseconds.
     template<typename Work> auto await(Work work, int patience = 1000) const
     {
-        using Result = std::invoke_result_t<Work>;
-        const auto answer = std::make_shared<std::promise<Result>>();
-        std::future<Result> result = answer->get_future();
-        run([work, answer] { answer->set_value(work()); });
+        auto answer = ask(work);
         const bool isThere =
-            result.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
-        return isThere ? std::optional(result.get()) : std::nullopt;
+            answer.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
+        return isThere ? std::optional(answer.get()) : std::nullopt;
     }
 
 private:

@@ -321,7 +321,9 @@ TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
         ElementsAre(u"notes.txt"_s));
 
     change(u"Filmato0000005"_s, 90); // It was lost as well.
-    clock.pass(120'000);
-    EXPECT_TRUE(isSoon([&] { return !folders().contains(u"Filmato0000005"_s); }));
+    EXPECT_TRUE(isSoon([&] {
+        clock.advance(30'000);
+        return !folders().contains(u"Filmato0000005"_s);
+    }));
     EXPECT_EQ(messages, QStringList());
 }

@@ -1,5 +1,6 @@
 #include "app/start/StartUp.h"
 
+#include "../FullDisk.h"
 #include "../MessageTest.h"
 #include "ConversationClock.h"
 #include "app/MDIForm1.h"
@@ -32,6 +33,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPushButton>
@@ -286,6 +288,25 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     start({path});
     EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
+{
+    Project project;
+    project.addSheet(u"House"_s);
+    const QString path = home.path() + "/house.qvr"_L1;
+    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    start({path});
+    program.reset();
+
+    std::optional<FullDisk> disk(1000);
+    const auto makeRoom = [&](const QDialog &wait) {
+        const QString text = wait.findChild<QLabel *>()->text();
+        EXPECT_TRUE(text.startsWith(DataFolder())) << text.toStdString();
+        disk.reset();
+    };
+    EXPECT_THAT(confirmDialogs({path}, makeRoom), ElementsAre(u"frmWait"_s));
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
 TEST_F(NewUser, IsAskedForThePasswordAsSoonAsTheProjectIsRead)

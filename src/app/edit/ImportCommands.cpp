@@ -20,7 +20,8 @@ constexpr int CannotImport = 160; // A text for the user.
 std::unique_ptr<Project> loadForImport()
 {
     const QString path = ProjectCommands::chooseFile();
-    if (path.isEmpty() || !ProjectCommands::isInReach(path))
+    auto file = path.isEmpty() ? nullptr : ProjectCommands::unpack(path);
+    if (!file)
         return {};
     bool isGivenUp = false;
     OpeningQuestions questions;
@@ -30,7 +31,7 @@ std::unique_ptr<Project> loadForImport()
         isGivenUp = !again && !typed;
         return typed;
     };
-    ProjectFile::Opened opened = ProjectFile::read(path, questions);
+    ProjectFile::Opened opened = ProjectFile::read(std::move(file), questions);
     if (!opened.project && !isGivenUp)
         tell(opened.error);
     if (opened.isIncomplete)

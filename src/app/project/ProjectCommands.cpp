@@ -20,7 +20,9 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int CannotOpen = 306; // Texts for the user.
+constexpr int Opening = 304; // Texts for the user.
+constexpr int CannotOpen = 306;
+constexpr int Saving = 811;
 constexpr int NoFile = 436;
 constexpr int OtherEdition = 1942;
 constexpr int EditionWillChange = 1943;
@@ -31,6 +33,14 @@ QString fileFilter()
 {
     const QString &extension = APPConfig.FILEPRJ_EXTENSION;
     return GetLangString(303) + " (*."_L1 + extension.toUpper() + ")|*."_L1 + extension;
+}
+
+/// Does work with a file for as long as the user wants to wait: a network share may never answer.
+template<typename Work> auto await(int text, const QString &path, Work work)
+{
+    frmWait wait(GetLangString(text), DialogOwner());
+    wait.allowCancel();
+    return wait.await(path, work);
 }
 
 /// An untitled project with one empty sheet, as the edition of the program and its options want it.
@@ -84,17 +94,18 @@ bool ProjectCommands::ACT_TOOL_BtApri(QString path)
         return false;
     if (path.isEmpty())
         path = chooseFile();
-    if (path.isEmpty() || !isInReach(path))
+    std::unique_ptr<ProjectFile::Unpacked> file = path.isEmpty() ? nullptr : unpack(path);
+    if (!file)
         return false;
 
     ProjectFile::Opened opened;
     {
-        frmWait wait(GetLangString(304), DialogOwner());
+        frmWait wait(GetLangString(Opening), DialogOwner());
         wait.allowCancel();
         opened = ProjectFile::open(
-            path, {frmPWD::ask, [&wait](const QString &name, int number, int count) {
-                       return wait.progress(name, number, count);
-                   }});
+            std::move(file), {frmPWD::ask, [&wait](const QString &name, int number, int count) {
+                                  return wait.progress(name, number, count);
+                              }});
     }
     return show(std::move(opened), path);
 }
@@ -119,21 +130,18 @@ bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
     return true;
 }
 
-bool ProjectCommands::isInReach(const QString &path, int text)
+std::unique_ptr<ProjectFile::Unpacked> ProjectCommands::unpack(const QString &path)
 {
-    frmWait wait(GetLangString(text), DialogOwner());
-    wait.allowCancel();
-    return wait.readAhead(path);
+    auto file = await(Opening, path, [path] { return ProjectFile::unpack(path); });
+    return file ? std::move(*file) : nullptr;
 }
 
 bool ProjectCommands::isThere(const QString &path)
 {
-    if (!isInReach(path))
-        return false;
-    const bool isFile = QFileInfo(path).isFile();
-    if (!isFile)
+    const auto isFile = await(Opening, path, [path] { return QFileInfo(path).isFile(); });
+    if (isFile == false)
         tell(GetLangString(NoFile), MsgInformation);
-    return isFile;
+    return isFile.value_or(false);
 }
 
 QString ProjectCommands::chooseFile()
@@ -215,7 +223,7 @@ bool ProjectCommands::SaveProjectAs()
 
 bool ProjectCommands::save(const QString &path)
 {
-    if (!isInReach(path, 811))
+    if (!await(Saving, path, [path] { return QFile(path).open(QFile::ReadOnly); }))
         return false;
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const QString error = ProjectFile::save(*window.project(), path);

@@ -17,10 +17,9 @@ public:
 
     /// The project file that the user chooses to open; empty when he cancels.
     static QString chooseFile();
-    /// Waits until the file can be read at once, under a text that says what for. False when the
-    /// user cancels, since a network share may never answer.
-    static bool isInReach(const QString &path, int text = 304);
-    /// The same for a file that may be gone, which the user is told.
+    /// Unpacks a project file. Null when the user cancels, since a network share may never answer.
+    static std::unique_ptr<ProjectFile::Unpacked> unpack(const QString &path);
+    /// Looks for a file that may be gone, in the same way. The user is told when it is.
     static bool isThere(const QString &path);
 
     /// Opens the project file, or the one that the user chooses. The open project stays when he

@@ -3,15 +3,10 @@
 #include "common/Language.h"
 
 #include <QApplication>
-#include <QFileInfo>
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
-#include <QThread>
 #include <QVBoxLayout>
-
-#include <atomic>
-#include <thread>
 
 using namespace Qt::StringLiterals;
 
@@ -70,26 +65,6 @@ bool frmWait::progress(const QString &action, int done, int count)
         QApplication::processEvents();
     }
     return !m_isCancelled;
-}
-
-bool frmWait::readAhead(const QString &path)
-{
-    const auto isRead = std::make_shared<std::atomic<bool>>(false);
-    // Nobody can end a thread that waits for a share: it is left alone.
-    std::thread([path, isRead] {
-        QFile file(path);
-        if (QFileInfo(path).isFile() && file.open(QFile::ReadOnly | QFile::Unbuffered)) {
-            std::vector<char> part(1024 * 1024);
-            while (file.read(part.data(), qint64(part.size())) > 0) { }
-        }
-        *isRead = true;
-    }).detach();
-    while (!*isRead) {
-        if (!progress(path, 0, 0))
-            return false;
-        QThread::msleep(1);
-    }
-    return true;
 }
 
 void frmWait::startCountdown(const QString &action, int milliseconds)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/Clock.h"
+#include "toolkit/FileWork.h"
 
 #include <QDialog>
 
@@ -25,9 +26,17 @@ public:
     /// once the user has cancelled.
     bool progress(const QString &action, int done, int count);
 
-    /// Reads a file to its end beside the windows, so that the user can cancel what a network share
-    /// doesn't answer. The system then has it at hand. False once the user has cancelled.
-    bool readAhead(const QString &path);
+    /// Does work with a file beside the windows, so that the user can cancel what a network share
+    /// doesn't answer. Gives the result; nothing once he has cancelled.
+    template<typename Work> auto await(const QString &path, Work work)
+    {
+        auto answer = FileWork().ask(work);
+        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) {
+            if (!progress(path, 0, 0))
+                return decltype(std::optional(answer.get()))();
+        }
+        return std::optional(answer.get());
+    }
 
     /// Waits for that time and closes; Cancel closes it at once, as rejected.
     void startCountdown(const QString &action, int milliseconds);

@@ -55,11 +55,11 @@ QString readSoftwareInfo(const QString &programFolder)
     return {};
 }
 
-/// Tells that something lacks room on the disk, and waits a while for it: nobody may be there to
-/// make any. False when the user ends that.
+/// Tells that the disk is full and waits a while. Nobody may be there to make room, so the program
+/// tries again by itself; false when the user ends that.
 bool awaitRoom(const QString &reason)
 {
-    frmWait wait(reason);
+    frmWait wait(DataFolder() + u'\n' + reason);
     wait.allowCancel();
     wait.startCountdown({}, betweenAttempts);
     return wait.exec() == QDialog::Accepted;
@@ -154,22 +154,30 @@ void StartUp::prepare()
     m_window->setGeometry(m_window->screen()->availableGeometry());
     m_window->setWindowState(Qt::WindowMaximized);
     took("main window");
-    if (!ProjectCommands::isInReach(CmdLineProject))
-        CmdLineProject.clear();
-    if (QFile::exists(CmdLineProject)) {
-        do
-            m_read = ProjectFile::open(CmdLineProject, {frmPWD::ask, {}});
-        while (m_read.lacksRoom && awaitRoom(m_read.error));
-    }
+    readProject();
     took("reading the project");
     // A question has already ended the splash window.
     const qint64 rest = m_splash->isVisible() ? splashTime - m_splashTime.elapsed() : 0;
     Timer::singleShot(std::max<int>(rest, 0), this, [this] { openFirstProject(); });
 }
 
+void StartUp::readProject()
+{
+    if (CmdLineProject.isEmpty())
+        return;
+    auto file = ProjectCommands::unpack(CmdLineProject);
+    while (file && file->lacksRoom() && awaitRoom(file->result.reason))
+        file = ProjectCommands::unpack(CmdLineProject);
+    if (!file)
+        CmdLineProject.clear();
+    else if (file->isThere)
+        m_read = ProjectFile::open(std::move(file), {frmPWD::ask, {}});
+}
+
 QString StartUp::restoreFiles()
 {
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
+    SetUserDataFolder(versionFolder()); // Again, for what had no room before.
     SkinPackages skins(DataFolder());
     QString error;
     bool isRestored = RestoreSystemFiles(skins, error);
@@ -178,9 +186,8 @@ QString StartUp::restoreFiles()
         isRestored = RestoreSystemFiles(skins, error);
     }
     if (!isRestored) {
-        const QString folder = HasRoom(DataFolder(), leastRoom)
-            ? UnwritableFolder()
-            : DataFolder() + ": "_L1 + qt_error_string(ENOSPC);
+        const QString folder =
+            HasRoom(DataFolder(), leastRoom) ? UnwritableFolder() : qt_error_string(ENOSPC);
         return !folder.isEmpty() ? folder
             : error.isEmpty()    ? GetLangString(FilesMissing)
                                  : GetLangString(FilesMissing) + u'\n' + error;
@@ -199,7 +206,7 @@ QString StartUp::restoreFiles()
 void StartUp::openFirstProject()
 {
     took("rest of the splash time");
-    const bool isThere = QFile::exists(CmdLineProject);
+    const bool isThere = m_read.project || !m_read.error.isEmpty();
     if (!isThere && !CmdLineProject.isEmpty()) {
         showWindow();
         tell(GetLangString(NoProjectFile) + u'\n' + CmdLineProject);

@@ -43,6 +43,7 @@ private:
     void prepare();
     /// Gives the reason why the program can't work.
     QString restoreFiles();
+    void readProject();
     void openFirstProject();
     /// A new project also gets its settings from the user, unless it is there because his can't be
     /// opened.
