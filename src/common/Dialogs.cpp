@@ -1,6 +1,7 @@
 #include "common/Dialogs.h"
 
 #include "common/AppConfig.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 
 #include <QAbstractButton>
@@ -105,6 +106,12 @@ QStringList nameFilters(const QString &filter)
         filters.append(description + " ("_L1 + patterns + u')');
     }
     return filters;
+}
+
+/// Where a dialog for files begins: not on a network share that doesn't answer.
+QString startFolder(const QString &wanted)
+{
+    return wanted.isEmpty() || !LookAt(wanted) ? QDir::homePath() : wanted;
 }
 
 QString withEnding(const QString &file, const QString &ending)
@@ -243,7 +250,7 @@ bool FileDialog::show(bool save)
         return !fileName.isEmpty();
     }
     // Patterns of the desktop's own dialogs may heed the letter case.
-    CompletingDialog dialog(DialogOwner(), title, folder.isEmpty() ? QDir::homePath() : folder);
+    CompletingDialog dialog(DialogOwner(), title, startFolder(folder));
     dialog.ending = ending;
     dialog.setOption(QFileDialog::DontUseNativeDialog);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
@@ -260,6 +267,5 @@ QString BrowseForFolder(QWidget *owner, const QString &title, const QString &roo
 {
     if (DialogAnswers::folder)
         return DialogAnswers::folder(title, root);
-    return QFileDialog::getExistingDirectory(
-        owner, title, root.isEmpty() ? QDir::homePath() : root);
+    return QFileDialog::getExistingDirectory(owner, title, startFolder(root));
 }

@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Program.h"
 #include "common/ReplacingFile.h"
+#include "toolkit/FileWork.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -15,6 +16,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int longestAnswer = 5000; ///< Milliseconds.
 
 QString dataFolder;
 QString docsFolder;
@@ -57,14 +59,20 @@ bool SetUserDataFolder(const QString &name)
 {
     dataFolder = below(QStandardPaths::GenericDataLocation, APPConfig.WORKING_FOLDER, name);
     docsFolder = below(QStandardPaths::DocumentsLocation, APPConfig.DOCS_FOLDER, name);
+    // The documents may lie on a network share. Without an answer this run does without them.
+    const auto createDocs = [docs = docsFolder] {
+        return createFolders(docs, {"Data"_L1, "LOGS"_L1});
+    };
+    const std::optional<bool> hasDocs = FileWork().await(createDocs, longestAnswer);
+    if (!hasDocs)
+        docsFolder.clear();
     // Unpacked projects hold the passwords of gateways.
     return createFolders(dataFolder, {"."_L1})
         && QFile::setPermissions(dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner)
         && createFolders(dataFolder,
             {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "Logging/dat"_L1,
                 "Logging/system"_L1, "LOGS"_L1})
-        && createFolders(docsFolder, {"Data"_L1, "LOGS"_L1})
-        && BringFiles(installedFiles(), dataFolder);
+        && hasDocs.value_or(true) && BringFiles(installedFiles(), dataFolder);
 }
 
 bool BringFiles(const QString &from, const QString &to, bool all)
@@ -137,10 +145,26 @@ QString FindFile(const QString &folder, const QString &name)
     return {};
 }
 
+std::optional<QFileInfo> LookAt(const QString &path)
+{
+    return FileWork().await([path] {
+        QFileInfo file(path);
+        file.stat(); // It remembers what it has seen.
+        return file;
+    });
+}
+
+bool IsFile(const QString &path)
+{
+    const std::optional<QFileInfo> found = LookAt(path);
+    return found && found->isFile();
+}
+
 QString UnwritableFolder()
 {
     QStringList folders{dataFolder, docsFolder};
-    for (const QString &folder : {dataFolder, docsFolder}) {
+    folders.removeAll(QString());
+    for (const QString &folder : QStringList(folders)) {
         QDirIterator inner(folder, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
         while (inner.hasNext())
             folders.append(inner.next());

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QString>
+#include <QFileInfo>
+
+#include <optional>
 
 class QFileDevice;
 
@@ -15,7 +17,7 @@ bool BringFiles(const QString &from, const QString &to, bool all = false);
 void RenewInstalledFiles();
 
 QString DataFolder();         ///< The program's own files; only this user may read them.
-QString DocsFolder();         ///< Below the user's documents.
+QString DocsFolder();         ///< Below the user's documents; empty while they are out of reach.
 QString TempFolder();         ///< For files of this run; each start empties it.
 QString ProjectCacheFolder(); ///< Window positions of each project.
 QString CurrentSkinFolder();  ///< The active skin, unpacked.
@@ -26,6 +28,11 @@ QString ProjectIniFile(); ///< Of the open project.
 /// The file of a folder by a name that comes from a project, a skin or an archive: the exact
 /// spelling first, then any letter case. Empty for no file, and for a name that leads elsewhere.
 QString FindFile(const QString &folder, const QString &name);
+
+/// What is at a place that somebody has chosen, such as the file of a program. Nothing when it lies
+/// on a network share that doesn't answer soon: whoever asks it would wait as long.
+std::optional<QFileInfo> LookAt(const QString &path);
+bool IsFile(const QString &path); ///< False then, too.
 
 /// The first of the user's folders that can't be written, with the reason; empty when all can.
 QString UnwritableFolder();

@@ -68,7 +68,7 @@ void OpenUrlInBrowser(const QString &address)
 
 bool RunProgram(const QString &command, const QString &argument)
 {
-    if (ProgramIn(command).isEmpty())
+    if (ProgramIn(command).isEmpty() || !LookAt(ProgramIn(command)))
         return false;
     if (ShowRunningProgram(command))
         return true;

@@ -1,6 +1,7 @@
 #include "common/RunningProgram.h"
 
 #include "common/Environment.h"
+#include "toolkit/FileWork.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -56,7 +57,7 @@ QByteArray markOf(quint32 process, const QString &command)
 }
 
 /// Those of this user that run its program, or were started for it.
-QSet<quint32> processesOf(const QString &command)
+QSet<quint32> findProcesses(const QString &command)
 {
     const QString program = QFileInfo(ProgramIn(command)).canonicalFilePath();
     QSet<quint32> result;
@@ -79,6 +80,12 @@ QSet<quint32> processesOf(const QString &command)
             result.unite(family);
     }
     return result;
+}
+
+/// None when its program lies on a network share that doesn't answer soon.
+QSet<quint32> processesOf(const QString &command)
+{
+    return FileWork().await([command] { return findProcesses(command); }).value_or(QSet<quint32>());
 }
 
 /// The windows of the desktop, as its window manager tells of them.
@@ -174,12 +181,15 @@ qint64 StartCommand(const QString &command, const QStringList &arguments)
 {
     QProcessEnvironment environment = EnvironmentOfOthers();
     environment.insert(startMark, CommandKey(command) + u'@' + QString::number(upTime(), 'f', 2));
-    QProcess start;
-    start.setProcessEnvironment(environment);
-    start.setProgram(ProgramIn(command));
-    start.setArguments(arguments);
-    qint64 process = 0;
-    return start.startDetached(&process) ? process : 0;
+    const auto start = [=] {
+        QProcess program;
+        program.setProcessEnvironment(environment);
+        program.setProgram(ProgramIn(command));
+        program.setArguments(arguments);
+        qint64 process = 0;
+        return program.startDetached(&process) ? process : 0;
+    };
+    return FileWork().await(start).value_or(0); // It may lie on a network share.
 }
 
 bool IsProgramRunning(const QString &command)

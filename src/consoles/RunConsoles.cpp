@@ -1,6 +1,7 @@
 #include "consoles/RunConsoles.h"
 
 #include "common/AppConfig.h"
+#include "common/Folders.h"
 #include "common/OtherPrograms.h"
 #include "consoles/ConsoleWindow.h"
 #include "consoles/airconditioning/frmIrSplit.h"
@@ -32,7 +33,6 @@
 #include "sheets/SheetWindows.h"
 
 #include <QEvent>
-#include <QFileInfo>
 
 using namespace Qt::StringLiterals;
 
@@ -57,7 +57,7 @@ template<typename Object, auto open> Opener opens()
 void openLightingProgram(RunConsoles &consoles, const DeviceObject &)
 {
     const QString program = APPConfig.GetFunctionPath(1);
-    if (consoles.project().settings()->function_1 != 0 && QFileInfo(program).isFile())
+    if (consoles.project().settings()->function_1 != 0 && IsFile(program))
         RunProgram(program, u"/nosplash"_s);
 }
 

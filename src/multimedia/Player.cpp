@@ -1,12 +1,11 @@
 #include "multimedia/Player.h"
 
+#include "common/Folders.h"
 #include "multimedia/frmMain.h"
-
-#include <QFileInfo>
 
 void Player::Play(const QString &FileIn, const QPoint &place, QWidget *owner)
 {
-    if (!QFileInfo(FileIn).isFile())
+    if (!IsFile(FileIn))
         return;
     auto *const window = new frmMain(FileIn, owner);
     window->setAttribute(Qt::WA_DeleteOnClose);

@@ -101,6 +101,8 @@ bool SkinPackages::unpack(const QString &package, const QString &folder)
     const QDir data(m_dataFolder);
     for (const QString &parent : {u"temp"_s, QFileInfo(folder).path()})
         data.mkpath(parent);
+    if (!titleOf(folder)) // Nothing is lost with it, and there may be little room.
+        QDir(folder).removeRecursively();
     const QTemporaryDir fresh(data.filePath(u"temp/skin-XXXXXX"_s));
     const auto unpacked =
         Zip::unpack(package, fresh.path(), QLatin1StringView(SkinPackagePassword));

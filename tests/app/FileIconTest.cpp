@@ -25,16 +25,16 @@ TEST(FileIconTest, GivesThePictureOfAFile)
     QPixmap picture(40, 40);
     picture.fill(Qt::red);
     ASSERT_TRUE(picture.save(picturePath));
-    EXPECT_EQ(ExtractFileIcon(picturePath, 16, 24).size(), QSize(16, 24));
+    EXPECT_EQ(FileIcon::find(picturePath, {16, 24}).pixmap().size(), QSize(16, 24));
 
     // A program has the icon of the desktop entry that starts it.
     write(program, "#!/bin/sh\n");
     QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
     const QString entries = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
     QDir().mkpath(entries);
-    EXPECT_TRUE(ExtractFileIcon(program, 16, 16).isNull());
+    EXPECT_TRUE(FileIcon::find(program, {16, 16}).pixmap().isNull());
     write(entries + u"/program.desktop"_s,
         "[Desktop Entry]\nExec=\"" + program.toUtf8() + "\" %f\nIcon=" + picturePath.toUtf8()
             + '\n');
-    EXPECT_FALSE(ExtractFileIcon(program, 16, 16).isNull());
+    EXPECT_FALSE(FileIcon::find(program, {16, 16}).pixmap().isNull());
 }

@@ -363,14 +363,19 @@ TEST_F(RunModeTest, TheLightingProgramStartsWithTheFirstRunAlone)
         });
     };
     const QScopedValueRollback before(APPConfig);
+    APPConfig.SetFunctionPath(0, u"/no/such/program"_s);
     APPConfig.SetFunctionPath(1, program);
-    window.project()->settings()->function_1 = 1;
+    ProjectSettings &settings = *window.project()->settings();
+    settings.function_0 = settings.function_1 = 1;
 
     click(u"btRun"_s);
     EXPECT_TRUE(hasTold("/silent\n"));
     leave(u"cmdOK"_s);
     click(u"btRun"_s);
-    window.findChild<MyButton *>(u"smbuttonFunction92"_s)->clicked();
+    auto &button = *window.findChild<MyButton *>(u"smbuttonFunction92"_s);
+    EXPECT_TRUE(waitUntil([&] { return button.isVisible(); }));
+    EXPECT_FALSE(window.findChild<MyButton *>(u"smbuttonFunction93"_s)->isVisible());
+    button.clicked();
     EXPECT_TRUE(hasTold("/silent\n/nosplash\n")) << "only a window could come forward";
 }
 

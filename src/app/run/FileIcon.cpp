@@ -52,16 +52,26 @@ QString desktopEntry(const QFileInfo &program)
 
 }
 
-QPixmap ExtractFileIcon(const QString &path, int width, int height)
+FileIcon FileIcon::find(const QString &path, QSize size)
 {
     const QFileInfo file(path);
-    if (!file.isFile())
-        return {};
+    FileIcon icon;
+    icon.size = size;
+    icon.isOfFile = file.isFile();
+    if (!icon.isOfFile)
+        return icon;
     if (QImageReader picture(path); picture.canRead()) {
-        picture.setScaledSize({width, height});
-        return QPixmap::fromImageReader(&picture);
+        picture.setScaledSize(size);
+        icon.picture = picture.read();
+    } else {
+        icon.name = desktopValue(desktopEntry(file), "Icon");
     }
-    const QString icon = desktopValue(desktopEntry(file), "Icon");
-    return (QDir::isAbsolutePath(icon) ? QIcon(icon) : QIcon::fromTheme(icon))
-        .pixmap(width, height);
+    return icon;
+}
+
+QPixmap FileIcon::pixmap() const
+{
+    if (!picture.isNull())
+        return QPixmap::fromImage(picture);
+    return (QDir::isAbsolutePath(name) ? QIcon(name) : QIcon::fromTheme(name)).pixmap(size);
 }

@@ -1,8 +1,19 @@
 #pragma once
 
-#include <QString>
+#include <QImage>
 
-class QPixmap;
+/// The icon of a program, or the picture that a file is.
+struct FileIcon
+{
+    /// Looks for it. The file may lie on a network share: this is work for a thread beside the main
+    /// one.
+    static FileIcon find(const QString &path, QSize size);
 
-/// The icon of a program, or the picture that the file is; a null picture when there is none.
-QPixmap ExtractFileIcon(const QString &path, int width, int height);
+    /// Null when there is none.
+    QPixmap pixmap() const;
+
+    QSize size;
+    bool isOfFile = false; ///< There is such a file.
+    QImage picture;
+    QString name; ///< In the desktop's theme, or a path.
+};

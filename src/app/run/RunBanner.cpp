@@ -9,11 +9,11 @@
 #include "project/Project.h"
 #include "skin/SkinReader.h"
 #include "skin/SkinValue.h"
+#include "toolkit/FileWork.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/Numbers.h"
 #include "toolkit/PictureFile.h"
 
-#include <QFileInfo>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QStyle>
@@ -123,7 +123,7 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
         MyButton *shown = m_items[id].button = new MyButton(this);
         shown->setObjectName(u"smbuttonFunction%1"_s.arg(id));
         connect(shown, &MyButton::clicked, this, [shown] {
-            if (QFileInfo(shown->Tag).isFile())
+            if (IsFile(shown->Tag))
                 RunProgram(shown->Tag, u"/nosplash"_s);
         });
     }
@@ -154,7 +154,7 @@ void RunBanner::LoadSkin()
     m_statusPicture = m_items[Status].button->look().Picture;
     showItems();
     showLinks();
-    showFunctions();
+    findFunctions();
     placeItems();
     update();
 }
@@ -217,20 +217,36 @@ void RunBanner::showLinks()
     }
 }
 
-void RunBanner::showFunctions()
+void RunBanner::findFunctions()
 {
     const ProjectSettings &settings = *m_window.project()->settings();
     const int wanted[] = {settings.function_0, settings.function_1};
-    int id = FirstFunction;
+    m_functions.clear();
+    showFunctions();
     for (int function = 0; function < int(std::size(wanted)); ++function) {
-        if (wanted[function] == 0 || !QFileInfo(APPConfig.GetFunctionPath(function)).isFile())
+        if (wanted[function] == 0)
             continue;
+        const QString path = APPConfig.GetFunctionPath(function);
+        const auto find = [path] { return FileIcon::find(path, {32, 32}); };
+        FileWork().run(find, this, [this, function](const FileIcon &icon) {
+            if (!icon.isOfFile)
+                return;
+            m_functions[function] = icon.pixmap();
+            showFunctions();
+            placeItems();
+        });
+    }
+}
+
+void RunBanner::showFunctions()
+{
+    int id = FirstFunction;
+    for (const auto &[function, icon] : m_functions) {
         MyButton &shown = *m_items[id++].button;
         ButtonLook look = shown.look();
         look.Caption.clear();
-        look.Picture = ExtractFileIcon(APPConfig.GetFunctionPath(function), 32, 32);
-        if (look.Picture.isNull())
-            look.Picture = style()->standardIcon(QStyle::SP_ComputerIcon).pixmap(32);
+        look.Picture =
+            icon.isNull() ? style()->standardIcon(QStyle::SP_ComputerIcon).pixmap(32) : icon;
         shown.setLook(look);
         shown.setToolTip(APPConfig.GetFunctionName(function));
         shown.Tag = APPConfig.GetFunctionPath(function);

@@ -53,6 +53,8 @@ private:
     Item *item(int id);
     void showItems();
     void showLinks();
+    /// Outside programs, whose files may lie on a network share: each button comes when it answers.
+    void findFunctions();
     void showFunctions();
     void placeItems();
     int left(int part) const;
@@ -63,6 +65,7 @@ private:
     std::array<QPixmap, 3> m_parts;
     std::array<int, 3> m_ownWidths = {}; ///< Of the project's pictures; 0 without one.
     std::map<int, Item> m_items;         ///< By their numbers in the skin.
+    std::map<int, QPixmap> m_functions;  ///< Icons of the outside programs that are there.
     QPixmap m_statusPicture;             ///< Of the button of the gateways, while it doesn't blink.
     bool m_hasAlarm = false;
 };

@@ -25,6 +25,7 @@
 #include "protocol/SearchMessage.h"
 #include "settings/frmOptRunTime.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/FileWork.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -244,9 +245,12 @@ void RunMode::begin(const RunDevices &devices)
     const ProjectSettings &settings = *m_window.project()->settings();
     m_sound.load();
     m_homeTheatre->begin();
-    const QString console = APPConfig.GetFunctionPath(1);
-    if (settings.function_1 != 0 && QFileInfo(console).isFile() && !IsProgramRunning(console))
-        StartCommand(console, {u"/silent"_s});
+    if (settings.function_1 != 0) {
+        FileWork().run([console = APPConfig.GetFunctionPath(1)] {
+            if (QFileInfo(console).isFile() && !IsProgramRunning(console))
+                StartCommand(console, {u"/silent"_s});
+        });
+    }
 
     if (settings.abilitato) {
         if (!passAccessDelay()) {

@@ -1,6 +1,7 @@
 #include "app/run/frmHomeTheatre.h"
 
 #include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "common/RunningProgram.h"
@@ -62,7 +63,7 @@ void frmHomeTheatre::click(MyButton &)
 bool frmHomeTheatre::ActivateHomeTheatre()
 {
     const QString program = ProgramSettings::HOMETHEATRERUN;
-    if (!QFileInfo(program).isFile())
+    if (!IsFile(program))
         return false;
     // One that was started a moment ago has no window yet.
     if (ShowRunningProgram(program) || IsProgramRunning(m_process, program))

@@ -1,5 +1,6 @@
 #include "app/start/CommandLine.h"
 
+#include "common/Folders.h"
 #include "common/Program.h"
 #include "toolkit/Numbers.h"
 
@@ -54,12 +55,14 @@ QString readCommandLine(const QStringList &arguments)
     QStringList path = arguments;
     path.removeIf(readSwitch);
     static const QRegularExpression unknownSwitch(u"^/[^/.]*$"_s);
-    // A path with blanks may come in pieces. A network share, which may not answer, is only asked
-    // when there is a doubt.
-    if (path.indexOf(unknownSwitch) >= 0 && !QFileInfo::exists(path.join(u' '))) {
-        path.removeIf([](const QString &piece) {
-            return piece.contains(unknownSwitch) && !QFileInfo::exists(piece);
-        });
+    const auto exists = [](const QString &place) {
+        const std::optional<QFileInfo> found = LookAt(place);
+        return found && found->exists();
+    };
+    // A path with blanks may come in pieces.
+    if (path.indexOf(unknownSwitch) >= 0 && !exists(path.join(u' '))) {
+        path.removeIf(
+            [&](const QString &piece) { return piece.contains(unknownSwitch) && !exists(piece); });
     }
     const QString project = path.join(u' ').remove(u'"').trimmed();
     return project.isEmpty() ? project : QDir::current().absoluteFilePath(project);

@@ -6,8 +6,6 @@
 #include "registry/RegistryObject.h"
 #include "toolkit/Numbers.h"
 
-#include <QFileInfo>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -58,7 +56,8 @@ void LocateFunctionProgram(int entry)
 {
     const Installation found =
         newestInstallation(APPConfig.GetFunctionRegistry(entry).remove(u'*'));
-    if (QFileInfo(found.path).isFile()) {
+    const std::optional<QFileInfo> program = LookAt(found.path);
+    if (!program || program->isFile()) { // A share that doesn't answer yet may have it.
         APPConfig.SetFunctionPath(entry, found.path);
         if (!found.name.isEmpty())
             APPConfig.SetFunctionName(entry, found.name);

@@ -141,7 +141,8 @@ void StartUp::showRunning()
 void StartUp::prepare()
 {
     took("painting it");
-    for (QString reason = restoreFiles(); !reason.isEmpty(); reason = restoreFiles()) {
+    QString reason = restoreFiles();
+    while (!reason.isEmpty()) {
         const bool isFull = !HasRoom(DataFolder(), leastRoom);
         if (!isFull)
             tell(reason);
@@ -149,6 +150,8 @@ void StartUp::prepare()
             emit failed();
             return;
         }
+        SetUserDataFolder(versionFolder()); // There may be room for its folders now.
+        reason = restoreFiles();
     }
     m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
     m_window->setGeometry(m_window->screen()->availableGeometry());
@@ -177,7 +180,6 @@ void StartUp::readProject()
 QString StartUp::restoreFiles()
 {
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
-    SetUserDataFolder(versionFolder()); // Again, for what had no room before.
     SkinPackages skins(DataFolder());
     QString error;
     bool isRestored = RestoreSystemFiles(skins, error);
