@@ -59,20 +59,22 @@ bool SetUserDataFolder(const QString &name)
 {
     dataFolder = below(QStandardPaths::GenericDataLocation, APPConfig.WORKING_FOLDER, name);
     docsFolder = below(QStandardPaths::DocumentsLocation, APPConfig.DOCS_FOLDER, name);
-    // The documents may lie on a network share. Without an answer this run does without them.
-    const auto createDocs = [docs = docsFolder] {
-        return createFolders(docs, {"Data"_L1, "LOGS"_L1});
+    const auto createDocs = [](const QString &folder) {
+        return createFolders(folder, {"Data"_L1, "LOGS"_L1});
     };
-    const std::optional<bool> hasDocs = FileWork().await(createDocs, longestAnswer);
-    if (!hasDocs)
-        docsFolder.clear();
+    std::optional<bool> hasDocs =
+        FileWork().await([=, docs = docsFolder] { return createDocs(docs); }, longestAnswer);
+    if (!hasDocs) { // The user has his documents on a network share, which doesn't answer.
+        docsFolder = dataFolder + "/Documents"_L1;
+        hasDocs = createDocs(docsFolder);
+    }
     // Unpacked projects hold the passwords of gateways.
     return createFolders(dataFolder, {"."_L1})
         && QFile::setPermissions(dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner)
         && createFolders(dataFolder,
             {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "Logging/dat"_L1,
                 "Logging/system"_L1, "LOGS"_L1})
-        && hasDocs.value_or(true) && BringFiles(installedFiles(), dataFolder);
+        && *hasDocs && BringFiles(installedFiles(), dataFolder);
 }
 
 bool BringFiles(const QString &from, const QString &to, bool all)
@@ -147,6 +149,8 @@ QString FindFile(const QString &folder, const QString &name)
 
 std::optional<QFileInfo> LookAt(const QString &path)
 {
+    if (path.isEmpty())
+        return QFileInfo();
     return FileWork().await([path] {
         QFileInfo file(path);
         file.stat(); // It remembers what it has seen.
@@ -163,8 +167,7 @@ bool IsFile(const QString &path)
 QString UnwritableFolder()
 {
     QStringList folders{dataFolder, docsFolder};
-    folders.removeAll(QString());
-    for (const QString &folder : QStringList(folders)) {
+    for (const QString &folder : {dataFolder, docsFolder}) {
         QDirIterator inner(folder, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
         while (inner.hasNext())
             folders.append(inner.next());

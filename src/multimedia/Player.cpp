@@ -12,5 +12,4 @@ void Player::Play(const QString &FileIn, const QPoint &place, QWidget *owner)
     if (!place.isNull()) // Else the desktop finds one; its title must stay within reach.
         window->move(place);
     window->show();
-    window->start();
 }

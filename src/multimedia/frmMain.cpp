@@ -1,6 +1,7 @@
 #include "multimedia/frmMain.h"
 
 #include "common/Dialogs.h"
+#include "multimedia/Playback.h"
 
 #include <QBoxLayout>
 #include <QFileInfo>
@@ -9,7 +10,6 @@
 #include <QSlider>
 #include <QStyle>
 #include <QToolButton>
-#include <QUrl>
 #include <QVideoFrame>
 
 using namespace Qt::StringLiterals;
@@ -19,12 +19,15 @@ namespace {
 class Screen : public QWidget
 {
 public:
-    Screen(const QVideoSink &pictures, QWidget *parent) : QWidget(parent), m_pictures(pictures)
+    explicit Screen(const Playback &playback)
     {
         setObjectName(u"Picture1"_s);
         setMinimumSize(320, 240);
         setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-        connect(&pictures, &QVideoSink::videoFrameChanged, this, qOverload<>(&QWidget::update));
+        connect(&playback, &Playback::pictureChanged, this, [this](const QVideoFrame &picture) {
+            m_picture = picture;
+            update();
+        });
     }
 
 protected:
@@ -33,19 +36,20 @@ protected:
         QPainter painter(this);
         painter.fillRect(rect(), Qt::black);
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
-        const QImage picture = m_pictures.videoFrame().toImage();
+        const QImage picture = m_picture.toImage();
         QRect place({}, picture.size().scaled(size(), Qt::KeepAspectRatio));
         place.moveCenter(rect().center());
         painter.drawImage(place, picture);
     }
 
 private:
-    const QVideoSink &m_pictures;
+    QVideoFrame m_picture;
 };
 } // namespace
 
 frmMain::frmMain(const QString &clip, QWidget *owner)
-    : QWidget(owner, Qt::Dialog), m_start(new QToolButton), m_slider(new QSlider(Qt::Horizontal))
+    : QWidget(owner, Qt::Dialog), m_playback(*new Playback(clip)), m_start(new QToolButton),
+      m_slider(new QSlider(Qt::Horizontal))
 {
     setObjectName(u"frmMain"_s);
     setWindowTitle(QFileInfo(clip).completeBaseName());
@@ -63,57 +67,35 @@ frmMain::frmMain(const QString &clip, QWidget *owner)
         controls->addWidget(control);
     auto *const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
-    layout->addWidget(new Screen(m_pictures, this), 1);
+    layout->addWidget(new Screen(m_playback), 1);
     layout->addLayout(controls);
 
-    connect(stopButton, &QToolButton::clicked, this, &frmMain::stop);
-    connect(m_start, &QToolButton::clicked, this, &frmMain::start);
-    connect(m_slider, &QSlider::valueChanged, this, &frmMain::choosePosition);
-    connect(&m_player, &QMediaPlayer::positionChanged, this, &frmMain::showPosition);
-    connect(&m_player, &QMediaPlayer::playbackStateChanged, this, &frmMain::showState);
-    connect(&m_player, &QMediaPlayer::mediaStatusChanged, this, [this](auto status) {
-        if (status == QMediaPlayer::EndOfMedia)
-            stop();
-    });
-    connect(&m_player, &QMediaPlayer::errorOccurred, this,
-        [](auto, const QString &reason) { tell(reason, MsgError); });
-    m_player.setVideoSink(&m_pictures);
-    m_player.setSource(QUrl::fromLocalFile(clip));
-    showState();
+    connect(stopButton, &QToolButton::clicked, this, [this] { m_playback.stop(); });
+    connect(m_start, &QToolButton::clicked, this, [this] { m_playback.toggle(); });
+    connect(m_slider, &QSlider::valueChanged, this, [this](int value) { m_playback.seek(value); });
+    connect(&m_playback, &Playback::positionChanged, this, &frmMain::showPosition);
+    connect(&m_playback, &Playback::stateChanged, this, &frmMain::showState);
+    connect(&m_playback, &Playback::failed, this,
+        [](const QString &reason) { tell(reason, MsgError); });
+    showState(false);
+    m_playback.toggle();
 }
 
-void frmMain::start()
+frmMain::~frmMain()
 {
-    if (m_player.playbackState() == QMediaPlayer::PlayingState)
-        m_player.pause();
-    else
-        m_player.play();
+    m_playback.close();
 }
 
-void frmMain::stop()
+void frmMain::showState(bool isPlaying)
 {
-    m_player.pause(); // Stopping it would empty the screen.
-    m_player.setPosition(0);
-}
-
-void frmMain::showState()
-{
-    const bool isPlaying = m_player.playbackState() == QMediaPlayer::PlayingState;
     m_start->setIcon(
         style()->standardIcon(isPlaying ? QStyle::SP_MediaPause : QStyle::SP_MediaPlay));
 }
 
-void frmMain::showPosition(qint64 milliseconds)
+void frmMain::showPosition(qint64 milliseconds, qint64 duration)
 {
     const QSignalBlocker blocker(m_slider);
-    m_slider->setMaximum(int(m_player.duration()));
+    m_slider->setMaximum(int(duration));
     if (!m_slider->isSliderDown())
         m_slider->setValue(int(milliseconds));
-}
-
-void frmMain::choosePosition(int milliseconds)
-{
-    if (m_player.playbackState() == QMediaPlayer::StoppedState)
-        m_player.pause();
-    m_player.setPosition(milliseconds);
 }

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <QMediaPlayer>
-#include <QVideoSink>
 #include <QWidget>
 
+class Playback;
 class QSlider;
 class QToolButton;
 
@@ -14,19 +13,13 @@ class frmMain : public QWidget
 
 public:
     frmMain(const QString &clip, QWidget *owner);
-
-    /// Plays, or pauses while it plays.
-    void start();
-    /// Back to the first picture.
-    void stop();
+    ~frmMain() override;
 
 private:
-    void showState();
-    void showPosition(qint64 milliseconds);
-    void choosePosition(int milliseconds);
+    void showState(bool isPlaying);
+    void showPosition(qint64 milliseconds, qint64 duration);
 
-    QMediaPlayer m_player;
-    QVideoSink m_pictures;
+    Playback &m_playback;
     QToolButton *m_start;
     QSlider *m_slider;
 };

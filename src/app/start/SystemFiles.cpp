@@ -77,8 +77,6 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
         return false;
     }
 
-    if (DocsFolder().isEmpty())
-        return true;
     const QString models = DocsFolder() + "/Data/IrSplit.mdb"_L1;
     const bool isNew = !QFile::exists(models);
     if (!restoreDatabase(system + "/IrSplit.bck"_L1, models, u"ANA_BRAND"_s))

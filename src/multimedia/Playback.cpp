@@ -1,0 +1,74 @@
+#include "multimedia/Playback.h"
+
+#include <QThread>
+#include <QUrl>
+#include <QVideoFrame>
+
+Playback::Playback(const QString &clip)
+{
+    auto *const thread = new QThread;
+    connect(thread, &QThread::finished, thread, &QObject::deleteLater);
+    moveToThread(thread);
+    thread->start();
+    order([this, clip] { open(clip); });
+}
+
+void Playback::close()
+{
+    QThread *const player = thread();
+    deleteLater();
+    player->quit();
+}
+
+void Playback::order(const std::function<void()> &work)
+{
+    QMetaObject::invokeMethod(this, work, Qt::QueuedConnection);
+}
+
+void Playback::open(const QString &clip)
+{
+    m_pictures.emplace();
+    m_player.emplace();
+    connect(&*m_pictures, &QVideoSink::videoFrameChanged, this, &Playback::pictureChanged);
+    connect(&*m_player, &QMediaPlayer::positionChanged, this,
+        [this](qint64 position) { emit positionChanged(position, m_player->duration()); });
+    connect(&*m_player, &QMediaPlayer::durationChanged, this,
+        [this](qint64 duration) { emit positionChanged(m_player->position(), duration); });
+    connect(&*m_player, &QMediaPlayer::playbackStateChanged, this,
+        [this](auto state) { emit stateChanged(state == QMediaPlayer::PlayingState); });
+    connect(&*m_player, &QMediaPlayer::mediaStatusChanged, this, [this](auto status) {
+        if (status == QMediaPlayer::EndOfMedia)
+            stop();
+    });
+    connect(&*m_player, &QMediaPlayer::errorOccurred, this,
+        [this](auto, const QString &reason) { emit failed(reason); });
+    m_player->setVideoSink(&*m_pictures);
+    m_player->setSource(QUrl::fromLocalFile(clip));
+}
+
+void Playback::toggle()
+{
+    order([this] {
+        if (m_player->playbackState() == QMediaPlayer::PlayingState)
+            m_player->pause();
+        else
+            m_player->play();
+    });
+}
+
+void Playback::stop()
+{
+    order([this] {
+        m_player->pause(); // Stopping it would empty the screen.
+        m_player->setPosition(0);
+    });
+}
+
+void Playback::seek(int milliseconds)
+{
+    order([this, milliseconds] {
+        if (m_player->playbackState() == QMediaPlayer::StoppedState)
+            m_player->pause();
+        m_player->setPosition(milliseconds);
+    });
+}
