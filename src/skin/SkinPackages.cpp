@@ -104,8 +104,8 @@ bool SkinPackages::unpack(const QString &package, const QString &folder)
     if (!titleOf(folder)) // Nothing is lost with it, and there may be little room.
         QDir(folder).removeRecursively();
     const QTemporaryDir fresh(data.filePath(u"temp/skin-XXXXXX"_s));
-    const auto unpacked =
-        Zip::unpack(package, fresh.path(), QLatin1StringView(SkinPackagePassword));
+    const QLatin1StringView password(SkinPackagePassword);
+    const auto unpacked = Zip::unpack(package, fresh.path(), password);
     m_lacksRoom = unpacked.error == Zip::Error::NotWritable;
     m_reason = unpacked.reason;
     if (!unpacked)
@@ -115,7 +115,8 @@ bool SkinPackages::unpack(const QString &package, const QString &folder)
         return false;
     }
     QDir(folder).removeRecursively();
-    if (QDir().rename(fresh.path(), folder))
+    // Either folder may be a link of the user's to another disk.
+    if (QDir().rename(fresh.path(), folder) || Zip::unpack(package, folder, password))
         return true;
     m_reason = folder + u" can't be replaced"_s;
     return false;

@@ -107,7 +107,15 @@ TEST_F(SkinPackagesTest, AreUnpackedOnlyWhenTheyAreNotThereAsTheyShouldBe)
     EXPECT_EQ(activate(u"Blue"_s), u"Blue own Azure"_s);
     EXPECT_EQ(places(), before);
 
-    // A power cut leaves empty files.
+    // A power cut leaves empty files. The user has put some folders on another disk.
+    const QTemporaryDir otherDisk(u"/dev/shm/XXXXXX"_s);
+    for (const QString &name : {u"temp"_s, u"skin/skinw"_s}) {
+        const QString place = otherDisk.filePath(name.section(u'/', -1));
+        QDir(data.filePath(name)).removeRecursively();
+        QDir().mkpath(place);
+        ASSERT_TRUE(QFile::link(place, data.filePath(name)));
+    }
+    EXPECT_EQ(activate(u"Blue"_s), u"Blue own Azure"_s);
     for (const QString &file : files)
         ASSERT_TRUE(QFile::resize(file, 0));
     EXPECT_TRUE(packages.restoreDefault());
