@@ -1,17 +1,14 @@
 #include "multimedia/SoundReader.h"
 
+#include "toolkit/FileWork.h"
+
 #include <QBuffer>
-#include <QProcess>
+#include <QFile>
 #include <QWaveDecoder>
 
 using namespace Qt::StringLiterals;
 
 constexpr int LargestFile = 64 << 20;
-
-SoundReader::~SoundReader()
-{
-    stop();
-}
 
 int SoundReader::duration(const QByteArray &sound)
 {
@@ -25,26 +22,21 @@ int SoundReader::duration(const QByteArray &sound)
 
 void SoundReader::read(const QString &file)
 {
-    stop();
+    m_file = file;
     if (file.isEmpty())
         return;
-    // Nobody's child, since parents wait for the end of a process, and this one may not have any.
-    auto *const process = new QProcess;
-    m_process = process;
-    connect(process, &QProcess::finished, process, &QObject::deleteLater);
-    connect(process, &QProcess::finished, this, [this, process] {
-        m_process = nullptr;
-        const QByteArray sound = process->readAllStandardOutput();
+    const auto read = [file] {
+        QFile source(file);
+        QByteArray sound;
+        QByteArray part = source.open(QFile::ReadOnly) ? source.read(LargestFile) : QByteArray();
+        for (; !part.isEmpty(); part = source.read(LargestFile - sound.size()))
+            sound += part; // A pipe gives it bit by bit.
+        return sound;
+    };
+    FileWork().run(read, this, [this, file](const QByteArray &sound) {
+        if (file != m_file)
+            return;
+        m_file.clear();
         emit finished(duration(sound) > 0 ? sound : QByteArray());
     });
-    process->start(u"head"_s, {u"--bytes"_s, QString::number(LargestFile), u"--"_s, file});
-}
-
-void SoundReader::stop()
-{
-    if (!m_process)
-        return;
-    m_process->disconnect(this);
-    m_process->kill();
-    m_process = nullptr;
 }

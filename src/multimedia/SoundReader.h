@@ -2,8 +2,6 @@
 
 #include <QObject>
 
-class QProcess;
-
 /// Reads a sound that a user has chosen, without waiting for it: a network share may never answer.
 class SoundReader : public QObject
 {
@@ -11,21 +9,18 @@ class SoundReader : public QObject
 
 public:
     using QObject::QObject;
-    ~SoundReader() override;
 
     /// Milliseconds that a sound lasts; 0 unless it is whole and of a kind that can be played.
     static int duration(const QByteArray &sound);
 
     /// Whatever is still being read is forgotten.
     void read(const QString &file);
-    bool isReading() const { return m_process; }
+    bool isReading() const { return !m_file.isEmpty(); }
 
 signals:
     /// The whole file, or nothing when it can't be played.
     void finished(const QByteArray &sound);
 
 private:
-    void stop();
-
-    QProcess *m_process = nullptr;
+    QString m_file; ///< Empty when no answer is due.
 };
