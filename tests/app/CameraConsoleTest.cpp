@@ -228,7 +228,6 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
     chosen = folder.filePath(u"view.bmp"_s);
     click(21, pane);
     EXPECT_TRUE(isSoon([&] { return QFile::exists(chosen); }));
-    clock.pass(10);
     click(21, pane);
     DialogAnswers::file = {};
     EXPECT_THAT(proposed, ElementsAre(u"Immagine_0000"_s, u"Immagine_0000"_s, u"Immagine_0001"_s));

@@ -186,10 +186,12 @@ void SnapshotPane::save()
         QBuffer bytes;
         return picture.save(&bytes, "BMP") && ReplaceFile(file, bytes.data());
     };
+    ++m_saved;
     FileWork().run(write, this, [this](bool isSaved) {
-        m_saved += isSaved;
-        if (!isSaved)
-            tell(GetLangString(CannotSave));
+        if (isSaved)
+            return;
+        --m_saved;
+        tell(GetLangString(CannotSave));
     });
 }
 
