@@ -5,7 +5,6 @@
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/RunningProgram.h"
-#include "toolkit/Clock.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -62,7 +61,7 @@ void OpenUrlInBrowser(const QString &address)
     const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
     if (!isWeb || url.host().isEmpty())
         return;
-    if (StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}) == 0)
+    if (StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}).process == 0)
         tell(GetLangString(PageNotOpen) + u'\n' + inFullView(url.toDisplayString()));
 }
 
@@ -70,23 +69,14 @@ bool RunProgram(const QString &command, const QString &argument)
 {
     if (ProgramIn(command).isEmpty() || !LookAt(ProgramIn(command)))
         return false;
-    if (ShowRunningProgram(command))
-        return true;
-    // Until it has opened a window, users click twice or again.
-    constexpr int patience = 10'000;
-    static struct
-    {
-        QString command;
-        qint64 time = 0;
-    } last;
-    if (last.command == command && Clock::monotonic() < last.time + patience
-        && IsProgramRunning(command))
+    static StartedProgram last;
+    if (ShowRunningProgram(command) || (last.command == command && IsProgramStarting(last)))
         return true;
     const QString ownArgument = argumentIn(command);
     QStringList arguments{ownArgument.isEmpty() ? argument : ownArgument};
     arguments.removeAll(QString());
-    last = {command, Clock::monotonic()};
-    return StartCommand(command, arguments) != 0;
+    last = StartCommand(command, arguments);
+    return last.process != 0;
 }
 
 void RunProjectProgram(const QString &command)

@@ -1,6 +1,7 @@
 #include "common/RunningProgram.h"
 
 #include "common/Environment.h"
+#include "toolkit/Clock.h"
 #include "toolkit/FileWork.h"
 
 #include <QCryptographicHash>
@@ -36,12 +37,14 @@ double upTime()
     return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
 
-/// How long it had run when a process began.
+/// How long it had run when a process began; 0 when that runs no more.
 double startOf(quint32 process)
 {
     constexpr int startTime = 19; // Counted from behind the name, which may hold anything.
     const QByteArray state = readSystemFile(u"/proc/%1/stat"_s.arg(process));
     const QByteArrayList fields = state.mid(state.lastIndexOf(')') + 2).split(' ');
+    if (fields.first() == "Z") // It has ended, and nobody has asked how.
+        return 0;
     return fields.value(startTime).toDouble() / double(sysconf(_SC_CLK_TCK));
 }
 
@@ -56,22 +59,27 @@ QByteArray markOf(quint32 process, const QString &command)
     return mark == environment.end() ? QByteArray() : *mark;
 }
 
-/// Those of this user that run its program, or were started for it.
-QSet<quint32> findProcesses(const QString &command)
+QList<quint32> allProcesses()
 {
-    const QString program = QFileInfo(ProgramIn(command)).canonicalFilePath();
-    QSet<quint32> result;
-    QHash<QByteArray, QSet<quint32>> starts;
+    QList<quint32> result;
     for (const QString &name : QDir(u"/proc"_s).entryList(QDir::Dirs)) {
         bool isProcess = false;
         const quint32 id = name.toUInt(&isProcess);
-        if (!isProcess)
-            continue;
-        if (!program.isEmpty() && QFile::symLinkTarget(u"/proc/%1/exe"_s.arg(id)) == program)
-            result.insert(id);
+        if (isProcess)
+            result.append(id);
+    }
+    return result;
+}
+
+/// Those that were started for it from here, and what they have started.
+QSet<quint32> startedFor(const QString &command)
+{
+    QHash<QByteArray, QSet<quint32>> starts;
+    for (const quint32 id : allProcesses()) {
         if (const QByteArray mark = markOf(id, command); !mark.isEmpty())
             starts[mark].insert(id);
     }
+    QSet<quint32> result;
     for (const auto &[mark, family] : starts.asKeyValueRange()) {
         // Once a program is closed, what the user has opened from it doesn't stand for it.
         constexpr double atOnce = 2;
@@ -82,10 +90,23 @@ QSet<quint32> findProcesses(const QString &command)
     return result;
 }
 
-/// None when its program lies on a network share that doesn't answer soon.
-QSet<quint32> processesOf(const QString &command)
+/// These, and those of this user that run its program.
+QSet<quint32> runningFor(const QString &command)
 {
-    return FileWork().await([command] { return findProcesses(command); }).value_or(QSet<quint32>());
+    QSet<quint32> result = startedFor(command);
+    const QString program = QFileInfo(ProgramIn(command)).canonicalFilePath();
+    for (const quint32 id : program.isEmpty() ? QList<quint32>() : allProcesses()) {
+        if (QFile::symLinkTarget(u"/proc/%1/exe"_s.arg(id)) == program)
+            result.insert(id);
+    }
+    return result;
+}
+
+/// What a function finds, or nothing: a program on a network share that doesn't answer holds up
+/// whoever looks at it.
+QSet<quint32> found(QSet<quint32> (*find)(const QString &), const QString &command)
+{
+    return FileWork().await([=] { return find(command); }).value_or(QSet<quint32>());
 }
 
 /// The windows of the desktop, as its window manager tells of them.
@@ -177,7 +198,7 @@ QString CommandKey(const QString &command)
         QCryptographicHash::hash(command.toUtf8(), QCryptographicHash::Sha256).toHex());
 }
 
-qint64 StartCommand(const QString &command, const QStringList &arguments)
+StartedProgram StartCommand(const QString &command, const QStringList &arguments)
 {
     QProcessEnvironment environment = EnvironmentOfOthers();
     environment.insert(startMark, CommandKey(command) + u'@' + QString::number(upTime(), 'f', 2));
@@ -189,22 +210,32 @@ qint64 StartCommand(const QString &command, const QStringList &arguments)
         qint64 process = 0;
         return program.startDetached(&process) ? process : 0;
     };
-    return FileWork().await(start).value_or(0); // It may lie on a network share.
+    const qint64 process = FileWork().await(start).value_or(0); // It may lie on a network share.
+    if (process == 0)
+        return {};
+    return {command, process, startOf(quint32(process)), Clock::monotonic()};
 }
 
 bool IsProgramRunning(const QString &command)
 {
-    return !processesOf(command).isEmpty();
+    return !found(runningFor, command).isEmpty();
 }
 
-bool IsProgramRunning(qint64 process, const QString &command)
+bool IsProgramRunning(const StartedProgram &program)
 {
-    return !markOf(quint32(process), command).isEmpty();
+    return program.beginning > 0 && startOf(quint32(program.process)) == program.beginning;
+}
+
+bool IsProgramStarting(const StartedProgram &program)
+{
+    constexpr int patience = 10'000;
+    return program.process != 0 && Clock::monotonic() < program.time + patience
+        && (IsProgramRunning(program) || !found(startedFor, program.command).isEmpty());
 }
 
 bool ShowRunningProgram(const QString &command)
 {
-    return showWindowOf(processesOf(command));
+    return showWindowOf(found(runningFor, command));
 }
 
 bool ShowRunningProgram(qint64 process)

@@ -10,14 +10,25 @@ QString ProgramIn(const QString &command);
 /// Tells commands apart where not every text can stand.
 QString CommandKey(const QString &command);
 
-/// Starts a program that goes on when this one ends. Gives its process, 0 when it can't be started.
-qint64 StartCommand(const QString &command, const QStringList &arguments);
+/// What was started from here.
+struct StartedProgram
+{
+    QString command;
+    qint64 process = 0;   ///< 0 when it can't be started.
+    double beginning = 0; ///< Of the process, since its number may be another's later.
+    qint64 time = 0;
+};
+/// Starts a program that goes on when this one ends.
+StartedProgram StartCommand(const QString &command, const QStringList &arguments);
 
 /// Whether it runs already, whoever started it. What was started from here is also known in the
 /// next run of this program.
 bool IsProgramRunning(const QString &command);
-/// Whether that very process still does what it was started for.
-bool IsProgramRunning(qint64 process, const QString &command);
+/// Whether that very process still runs.
+bool IsProgramRunning(const StartedProgram &program);
+/// Whether it runs, itself or by what it has started, but only since a moment: until it has opened
+/// a window, users click twice or again.
+bool IsProgramStarting(const StartedProgram &program);
 
 /// Brings the window of a program forward that runs already. False when it doesn't run, has no
 /// window, or the desktop gives no access to the windows of others.

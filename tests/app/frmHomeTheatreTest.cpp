@@ -7,7 +7,7 @@
 #include "common/ProgramSettings.h"
 #include "toolkit/MyButton.h"
 
-#include <QFile>
+#include <QFileInfo>
 #include <QTest>
 
 using namespace Qt::StringLiterals;
@@ -66,6 +66,21 @@ TEST_F(HomeTheatreTest, AClickStartsTheProgramOnce)
     QTest::qWait(100);
     EXPECT_EQ(told(), "--film|Blue $(sea)|");
     EXPECT_EQ(messages.size(), 1);
+}
+
+TEST_F(HomeTheatreTest, ImpatientClicksStartOneFilm)
+{
+    // One runs in an environment of its own, as under another user; one leaves it to others.
+    for (const char *way : {"exec env -i sleep 2", "sleep 2 &"}) {
+        const QTemporaryDir place;
+        const QString script = writeScript(place, "echo >> \"$0.log\"\n" + QByteArray(way) + '\n');
+        ProgramSettings::HOMETHEATRERUN = script;
+        for (int i = 0; i < 3; ++i) {
+            QTest::mouseClick(picture, Qt::LeftButton);
+            QTest::qWait(100);
+        }
+        EXPECT_EQ(QFileInfo(script + ".log"_L1).size(), 1) << way;
+    }
 }
 
 TEST_F(HomeTheatreTest, HeldItMovesAndStartsNothing)

@@ -58,7 +58,7 @@ TEST(OtherPrograms, GetTheEnvironmentInWhichThisOneWasStarted)
         SetOwnVariable("UNHEARD", value);
         EXPECT_EQ(qgetenv("HEARD"), value);
     }
-    ASSERT_NE(StartCommand(u"listener"_s, {}), 0);
+    ASSERT_NE(StartCommand(u"listener"_s, {}).process, 0);
     EXPECT_TRUE(waitUntil([&] { return program.note(u"told"_s) == "well none"; }));
 }
 
@@ -93,9 +93,10 @@ TEST(OtherPrograms, KnowsAProgramByWhatItsScriptHasStarted)
     ASSERT_TRUE(later.waitForStarted());
     EXPECT_FALSE(IsProgramRunning(command));
 
-    const qint64 process = StartCommand(command, {});
+    const StartedProgram started = StartCommand(command, {});
     QFile log(script + ".log"_L1);
-    ASSERT_TRUE(waitUntil([&] { return log.size() > 0 && !IsProgramRunning(process, command); }));
+    ASSERT_TRUE(waitUntil([&] { return log.size() > 0 && !IsProgramRunning(started); }));
+    EXPECT_TRUE(IsProgramStarting(started));
     EXPECT_TRUE(IsProgramRunning(command));
     EXPECT_FALSE(IsProgramRunning(script)) << "another film";
     ASSERT_TRUE(log.open(QFile::ReadOnly));
@@ -119,6 +120,24 @@ TEST(OtherPrograms, StartsOnceForAnImpatientUser)
     clock.advance(10'000);
     EXPECT_TRUE(RunProgram(script, u"c"_s)) << "it may hide, and show itself when it's told again";
     EXPECT_TRUE(waitUntil([&] { return starts() == "a\nc\n"; }));
+}
+
+TEST(OtherPrograms, TakesNoOtherScriptOfTheSameInterpreterForAStart)
+{
+    ManualClock clock;
+    const QTemporaryDir folder;
+    const QString script = writeScript(folder, "echo 1 >> \"$0.log\"\n");
+    QProcess other;
+    other.start(u"/bin/sh"_s, {u"-c"_s, u"sleep 20; true"_s});
+    ASSERT_TRUE(other.waitForStarted());
+    const QString command = u"\"/bin/sh\" \"%1\""_s.arg(script);
+    QFile log(script + ".log"_L1);
+    for (const int size : {2, 4}) {
+        EXPECT_TRUE(RunProgram(command));
+        EXPECT_TRUE(waitUntil([&] { return log.size() == size; }));
+    }
+    other.kill();
+    other.waitForFinished();
 }
 
 TEST_F(ProjectProgramTest, RunsOnceItsWholeCommandIsAccepted)

@@ -65,9 +65,11 @@ bool frmHomeTheatre::ActivateHomeTheatre()
     const QString program = ProgramSettings::HOMETHEATRERUN;
     if (!IsFile(program))
         return false;
-    // One that was started a moment ago has no window yet.
-    if (ShowRunningProgram(program) || IsProgramRunning(m_process, program))
+    // It may play on another screen, which has its own windows.
+    const bool isStarted = m_started.command == program
+        && (IsProgramRunning(m_started) || IsProgramStarting(m_started));
+    if (ShowRunningProgram(program) || isStarted)
         return true;
-    m_process = StartCommand(program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM));
-    return m_process != 0;
+    m_started = StartCommand(program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM));
+    return m_started.process != 0;
 }

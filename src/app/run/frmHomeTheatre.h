@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/run/FloatingTool.h"
+#include "common/RunningProgram.h"
 
 /// The floating button of a run that starts the home-theatre program or brings it forward.
 class frmHomeTheatre : public FloatingTool
@@ -22,5 +23,5 @@ private:
     /// False when it can't be started.
     bool ActivateHomeTheatre();
 
-    qint64 m_process = 0; ///< Of the program, once it was started from here.
+    StartedProgram m_started;
 };
