@@ -219,7 +219,9 @@ TEST_F(EnergyConsoleTest, WhoWatchesTodayGoesOnAfterMidnight)
     EXPECT_THAT(chart().bars, IsEmpty());
     EXPECT_THAT(takeHeard(), IsEmpty()) << "for the gateway it may be yesterday";
     EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
+    EXPECT_TRUE(press(43)); // Whatever is looked at meanwhile.
     clock.pass(60'000);
+    EXPECT_TRUE(press(146));
     EXPECT_EQ(chart().title, u"Data 05/05/26 update to 00:01");
     EXPECT_TRUE(caption(139).startsWith(u"Inst:"_s));
 

@@ -120,10 +120,7 @@ frmContaimpulsi::frmContaimpulsi(RunConsoles &run, const QString &subject)
         SetInterface(int(m_lines.indexOf(line.value<Line>())));
     });
     m_newDay.setSingleShot(true);
-    connect(&m_newDay, &Timer::timeout, this, [this] {
-        if (showsDay(m_today))
-            ActionQuery();
-    });
+    connect(&m_newDay, &Timer::timeout, this, &frmContaimpulsi::askForNewDay);
 }
 
 void frmContaimpulsi::openFor(RunConsoles &run, Contaimpulsi &meters)
@@ -247,16 +244,11 @@ void frmContaimpulsi::click(ConsoleFace &, int code, int)
     refresh();
 }
 
-bool frmContaimpulsi::showsDay(const QDate &date) const
-{
-    return m_period.view() == Contaimpulsi::DayView && m_period.date() == date;
-}
-
 void frmContaimpulsi::followDay()
 {
     const QDate today = Clock::now().date();
     const QDate last = std::exchange(m_today, today);
-    if (last == today || !showsDay(last))
+    if (last == today || m_period.view() != Contaimpulsi::DayView || m_period.date() != last)
         return;
     ShowView(Contaimpulsi::DayView);
     const Line line = m_lines.value(m_line);
@@ -264,6 +256,14 @@ void frmContaimpulsi::followDay()
         return;
     line.meters->beginToday(line.number);
     m_newDay.start(NewDayDelay);
+}
+
+void frmContaimpulsi::askForNewDay()
+{
+    // Another view may be open now, from which the user comes back to the day.
+    const Line line = m_lines.value(m_line);
+    if (line.meters && line.meters->GetData_D(line.number)->date == m_today)
+        line.meters->RefreshData(line.number, Contaimpulsi::DayView, m_today);
 }
 
 void frmContaimpulsi::tick()

@@ -49,7 +49,7 @@ private:
     void ActionQuery();
     /// Who looks at today goes on doing so after midnight.
     void followDay();
-    bool showsDay(const QDate &date) const;
+    void askForNewDay();
     /// Null when the meter has none.
     const Tariff *tariff() const;
 
