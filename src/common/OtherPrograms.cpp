@@ -70,7 +70,9 @@ bool RunProgram(const QString &command, const QString &argument)
     if (ProgramIn(command).isEmpty() || !LookAt(ProgramIn(command)))
         return false;
     static StartedProgram last;
-    if (ShowRunningProgram(command) || (last.command == command && IsProgramStarting(last)))
+    if (last.command != command)
+        last = {command};
+    if (ShowRunningProgram(last) || IsProgramStarting(last))
         return true;
     const QString ownArgument = argumentIn(command);
     QStringList arguments{ownArgument.isEmpty() ? argument : ownArgument};

@@ -211,8 +211,6 @@ StartedProgram StartCommand(const QString &command, const QStringList &arguments
         return program.startDetached(&process) ? process : 0;
     };
     const qint64 process = FileWork().await(start).value_or(0); // It may lie on a network share.
-    if (process == 0)
-        return {};
     return {command, process, startOf(quint32(process)), Clock::monotonic()};
 }
 
@@ -233,9 +231,12 @@ bool IsProgramStarting(const StartedProgram &program)
         && (IsProgramRunning(program) || !found(startedFor, program.command).isEmpty());
 }
 
-bool ShowRunningProgram(const QString &command)
+bool ShowRunningProgram(const StartedProgram &program)
 {
-    return showWindowOf(found(runningFor, command));
+    QSet<quint32> processes = found(runningFor, program.command);
+    if (IsProgramRunning(program)) // A wrapper may have cleared its environment.
+        processes.insert(quint32(program.process));
+    return showWindowOf(processes);
 }
 
 bool ShowRunningProgram(qint64 process)

@@ -10,11 +10,11 @@ QString ProgramIn(const QString &command);
 /// Tells commands apart where not every text can stand.
 QString CommandKey(const QString &command);
 
-/// What was started from here.
+/// A command, and what was started for it from here.
 struct StartedProgram
 {
     QString command;
-    qint64 process = 0;   ///< 0 when it can't be started.
+    qint64 process = 0;   ///< 0 when nothing is, or it can't be.
     double beginning = 0; ///< Of the process, since its number may be another's later.
     qint64 time = 0;
 };
@@ -32,6 +32,6 @@ bool IsProgramStarting(const StartedProgram &program);
 
 /// Brings the window of a program forward that runs already. False when it doesn't run, has no
 /// window, or the desktop gives no access to the windows of others.
-bool ShowRunningProgram(const QString &command);
+bool ShowRunningProgram(const StartedProgram &program);
 /// The same for the window of one process.
 bool ShowRunningProgram(qint64 process);

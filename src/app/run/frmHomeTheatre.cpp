@@ -65,10 +65,11 @@ bool frmHomeTheatre::ActivateHomeTheatre()
     const QString program = ProgramSettings::HOMETHEATRERUN;
     if (!IsFile(program))
         return false;
+    if (m_started.command != program)
+        m_started = {program};
     // It may play on another screen, which has its own windows.
-    const bool isStarted = m_started.command == program
-        && (IsProgramRunning(m_started) || IsProgramStarting(m_started));
-    if (ShowRunningProgram(program) || isStarted)
+    if (ShowRunningProgram(m_started) || IsProgramRunning(m_started)
+        || IsProgramStarting(m_started))
         return true;
     m_started = StartCommand(program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM));
     return m_started.process != 0;
