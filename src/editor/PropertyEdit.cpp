@@ -67,8 +67,12 @@ void assign(
     auto *const object = qobject_cast<SheetObject *>(&target);
     const QSizeF size = object ? object->bounds().size() : QSizeF();
     const QString name = row.name;
+    const std::optional<QVariant> before = GetProp(&target, name);
     LetProp(&target, name, value);
-    if (!object)
+    // Of several objects some may have had the value, and what goes along with it. A file that is
+    // chosen again may have another picture by now.
+    const bool isFile = std::holds_alternative<Edit::Picture>(row.editor);
+    if (!object || (!isFile && GetProp(&target, name) == before))
         return;
     object->propertyEdited(name, sheet.area().size());
     // One that has sized itself must not stick out. Who types a size wants that and no other place.

@@ -323,6 +323,11 @@ TEST_F(PropertyListTest, LabelsArrangeTheirText)
     edit({&label}, "Orientation", 0);
     EXPECT_EQ(GetProp(&label, u"Caption"), u"A B C D"_s);
 
+    SheetObject &upright = add("SheetLabel", {{u"Orientation"_s, 1}, {u"Caption"_s, u"O\nn"_s}});
+    edit({&label, &upright}, "Orientation", 1);
+    EXPECT_EQ(GetProp(&upright, u"Caption"), u"O\nn"_s) << "It stood so already.";
+    edit({&label, &upright}, "Orientation", 0);
+
     label.setSize({15, 15});
     edit({&label}, "AutoSize", true);
     const double width = label.Width();
