@@ -29,6 +29,7 @@ struct StoredValue
     using Result = std::optional<QVariant>;
 
     QObject &target;
+    const QString &name;
     const QVariant &shown;
     const SheetGeometry &sheet;
 
@@ -57,6 +58,15 @@ struct StoredValue
     {
         const bool isEmpty = shown.toString().isEmpty();
         return isEmpty ? DefaultLabel(*qobject_cast<const SheetObject *>(&target)) : shown;
+    }
+    /// Several objects keep what they have of their own fonts.
+    Result operator()(Edit::Font) const
+    {
+        const auto chosen = shown.value<QFont>();
+        const auto own = GetProp(&target, name)->value<QFont>();
+        QFont font = chosen.resolve(own);
+        font.setResolveMask(chosen.resolveMask() | own.resolveMask());
+        return font;
     }
     Result operator()(const auto &) const { return shown; }
 };
@@ -156,7 +166,7 @@ void editProperty(
     Targets changed;
     int refusal = 0;
     const auto give = [&](QObject &taker, const PropertyRow &row, const QVariant &value) {
-        const auto stored = std::visit(StoredValue{taker, value, sheet}, row.editor);
+        const auto stored = std::visit(StoredValue{taker, name, value, sheet}, row.editor);
         const auto *const object = qobject_cast<const SheetObject *>(&taker);
         if (const int reason = object ? object->refusal(name, value) : 0) {
             refusal = reason;

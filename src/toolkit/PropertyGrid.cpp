@@ -15,7 +15,8 @@ using Editor = PropertyModel::Editor;
 
 namespace {
 /// The font as the user has changed it, or nothing. The dialog knows whole sizes and the fonts of
-/// this computer alone: whatever he leaves there stays as it was.
+/// this computer alone: whatever he leaves there stays as it was. The font's mask tells what he has
+/// changed.
 std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString &title)
 {
     QFont seen = font;
@@ -26,7 +27,7 @@ std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFont after = dialog.selectedFont();
-    QFont changed = font;
+    QFont changed;
     const auto take = [&](auto value, auto set) {
         if ((after.*value)() != (before.*value)())
             (changed.*set)((after.*value)());
@@ -37,7 +38,7 @@ std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString
     take(&QFont::style, &QFont::setStyle);
     take(&QFont::underline, &QFont::setUnderline);
     take(&QFont::strikeOut, &QFont::setStrikeOut);
-    return changed;
+    return changed.resolve(font);
 }
 } // namespace
 

@@ -16,6 +16,7 @@
 
 #include <QApplication>
 #include <QDialog>
+#include <QFontDialog>
 #include <QLineEdit>
 #include <QScrollBar>
 #include <QTest>
@@ -206,6 +207,23 @@ TEST_F(frmPropTest, TakesACapturedColour)
     sheets.design().pipette(Qt::red);
     EXPECT_EQ(first.ForeColor, 0x0000FF) << "for what was shown when it began";
     EXPECT_EQ(second.ForeColor, 0);
+}
+
+TEST_F(frmPropTest, AnotherSizeOfSeveralFontsLeavesTheirTypefaces)
+{
+    second.Font = QFont(u"Nowhere Sans"_s, 12, QFont::Bold);
+    sheets.selection().select({&first, &second});
+    grid.setCurrentIndex(grid.rows().indexOf(u"Font"_s));
+    QTimer::singleShot(0, [] {
+        auto &dialog = *qobject_cast<QFontDialog *>(QApplication::activeModalWidget());
+        QFont larger = dialog.currentFont();
+        larger.setPointSize(31);
+        dialog.setCurrentFont(larger);
+        dialog.accept();
+    });
+    QTest::keyClick(&grid, Qt::Key_Space);
+    EXPECT_EQ(first.Font, QFont(u"Arial"_s, 31));
+    EXPECT_EQ(second.Font, QFont(u"Nowhere Sans"_s, 31, QFont::Bold));
 }
 
 TEST_F(frmPropTest, AnObjectThatItsOwnRowHidesCanBeBroughtBackThere)
