@@ -20,7 +20,9 @@ namespace {
 std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString &title)
 {
     QFont seen = font;
-    seen.setFamily(QFontInfo(font).family());
+    const QFontInfo shown(font);
+    seen.setFamily(shown.family());
+    seen.setStyleName(shown.styleName()); // Else it takes any for a regular one called "Book".
     QFontDialog dialog(seen, owner);
     dialog.setWindowTitle(title);
     const QFont before = dialog.currentFont();

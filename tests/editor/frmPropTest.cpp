@@ -217,6 +217,7 @@ TEST_F(frmPropTest, AnotherSizeOfSeveralFontsLeavesTheirTypefaces)
     QTimer::singleShot(0, [] {
         auto &dialog = *qobject_cast<QFontDialog *>(QApplication::activeModalWidget());
         QFont larger = dialog.currentFont();
+        EXPECT_FALSE(larger.italic());
         larger.setPointSize(31);
         dialog.setCurrentFont(larger);
         dialog.accept();
