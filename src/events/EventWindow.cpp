@@ -22,6 +22,7 @@
 #include <QScreen>
 #include <QStackedWidget>
 #include <QToolBar>
+#include <QToolButton>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -89,6 +90,14 @@ void EventWindow::addViews()
         QAction *tool = addTool(list.tool, list.title, [this, view] { showList(view); });
         tool->setCheckable(true);
         m_views->addAction(tool);
+        // Assistive programs mark it without a click.
+        connect(
+            tool, &QAction::toggled, this,
+            [this, tool, view] {
+                if (tool->isChecked() && &current() != view)
+                    showList(view);
+            },
+            Qt::QueuedConnection);
         connect(view, &EventView::columnLifted, this, [this, view](int column) {
             view->groupBy(column);
             showGroup();
@@ -110,6 +119,18 @@ void EventWindow::addTools()
         legend->show();
         legend->raise();
     });
+    addTabStops();
+}
+
+void EventWindow::addTabStops()
+{
+    QList<QToolButton *> buttons = m_tools->findChildren<QToolButton *>();
+    buttons.append(buttons.takeFirst()); // Behind Qt's own one lie those that have no room.
+    for (qsizetype i = 0; i < buttons.size(); ++i) {
+        buttons[i]->setFocusPolicy(Qt::TabFocus);
+        if (i > 0)
+            setTabOrder(buttons[i - 1], buttons[i]);
+    }
 }
 
 QWidget *EventWindow::makeFoot()

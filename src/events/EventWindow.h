@@ -41,6 +41,7 @@ private:
     QAction *addTool(const QString &key, int text, const std::function<void()> &action);
     void addViews();
     void addTools();
+    void addTabStops();
     QWidget *makeFoot();
     void showList(EventView *view);
     EventView &current() const;

@@ -7,6 +7,7 @@
 #include "events/EventView.h"
 
 #include <QAbstractItemModelTester>
+#include <QAccessible>
 #include <QAction>
 #include <QApplication>
 #include <QHeaderView>
@@ -14,6 +15,7 @@
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
+#include <QToolButton>
 
 using ::testing::ElementsAre;
 
@@ -160,6 +162,29 @@ TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
     choose(u"forceresetallarm"_s);
     EXPECT_EQ(told.value(2), EventText(143));
     EXPECT_EQ(countOpen(), 49);
+}
+
+TEST_F(EventWindowTest, NeedsNoMouse)
+{
+    const auto title = [this](int text) { return window->windowTitle() == EventText(text); };
+    const auto tool = [this](const QString &name) {
+        const auto *const action = window->findChild<QAction *>(name);
+        return qobject_cast<QToolButton *>(action->associatedObjects().last());
+    };
+    const QWidget *const stops[] = {window->findChild<QPushButton *>(u"cmdStop"_s),
+        tool(u"eventi"_s), tool(u"eventigrp"_s), tool(u"allarmi"_s), tool(u"trattamento"_s)};
+    for (const QWidget *stop : stops) {
+        QTest::keyClick(window->focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(window->focusWidget(), stop);
+    }
+    QTest::keyClick(window->focusWidget(), Qt::Key_Space);
+    EXPECT_TRUE(title(list(u"grdTratt"_s).events().list().title));
+
+    QAccessibleActionInterface &spoken =
+        *QAccessible::queryAccessibleInterface(tool(u"allarmi"_s))->actionInterface();
+    spoken.doAction(QAccessibleActionInterface::toggleAction());
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(title(list(u"grdAllarmi"_s).events().list().title));
 }
 
 TEST_F(EventWindowTest, AClickOnAColumnSortsByIt)
