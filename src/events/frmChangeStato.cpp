@@ -105,7 +105,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     m_stored = alarm.value(u"ID_STATO_TRATTAMENTO"_s).toInt();
     txtNota->setObjectName(u"txtNota"_s);
     txtNota->setTabChangesFocus(true);
-    txtNota->setMinimumHeight(fontMetrics().lineSpacing() * 5);
+    txtNota->setMinimumSize(fontMetrics().averageCharWidth() * 75, fontMetrics().lineSpacing() * 5);
     txtNota->setPlainText(alarm.value(u"NOTA"_s).toString());
 
     QWidget *help = makeHelp();
@@ -114,13 +114,13 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     layout->addLayout(makeFacts(alarm));
     layout->addSpacing(8);
     layout->addLayout(makeSteps(alarm));
-    layout->addWidget(new QLabel(EventText(124)));
+    auto *const notes = new QLabel(EventText(124));
+    notes->setBuddy(txtNota);
+    layout->addWidget(notes);
     layout->addWidget(txtNota);
     layout->addLayout(makeButtons());
     cmdOK->setDefault(true); // Before it is in the dialog, that lasts until another has the focus.
     layout->addWidget(help);
-    setMinimumWidth(480);
-    resize(520, sizeHint().height());
     showState(m_stored);
     connect(txtNota, &QPlainTextEdit::textChanged, this, &frmChangeStato::limitNote);
 }
@@ -136,6 +136,7 @@ QLayout *frmChangeStato::makeHead(QWidget &help)
     imgInfo->setObjectName(u"imgInfo"_s);
     imgInfo->setIcon(EventIcon::of(190).picture());
     imgInfo->setToolTip(EventText(132));
+    imgInfo->setAccessibleName(imgInfo->toolTip());
     imgInfo->setCheckable(true);
     connect(imgInfo, &QToolButton::toggled, this, [this, &help](bool isWanted) {
         help.setVisible(isWanted);
