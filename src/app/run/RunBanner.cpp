@@ -42,7 +42,8 @@ struct Button
 {
     int id;
     const char *name;
-    int text; ///< 0: it has a picture alone.
+    int text;
+    int toolTip; ///< Of one that has a picture alone.
     const char *command;
     Condition isWanted;
 };
@@ -51,21 +52,21 @@ constexpr Condition always = [](const Project &) { return true; };
 constexpr Condition onDemand = [](const Project &) { return false; };
 
 constexpr Button buttons[] = {
-    {FirstButton, "smbutton0", 1001, "ShowTelecomando", always},
-    {87, "smbutton1", 1002, "btAllarme",
+    {FirstButton, "smbutton0", 1001, 0, "ShowTelecomando", always},
+    {87, "smbutton1", 1002, 0, "btAllarme",
         [](const Project &project) { return project.settings()->enable_alarmmanager; }},
-    {88, "smbutton2", 1208, "frmOptRunTime", always},
+    {88, "smbutton2", 1208, 0, "frmOptRunTime", always},
     // What can't be saved would be lost without a word.
-    {Prices, "smbutton3", 2311, "LoadConfigTariffeRunTime",
+    {Prices, "smbutton3", 2311, 0, "LoadConfigTariffeRunTime",
         [](const Project &project) { return !project.settings()->isReadOnly(); }},
-    {Pause, "lblPausa", 0, nullptr, onDemand},
-    {Alarm, "imgAllarm", 0, "btAllarme", onDemand},
-    {Status, "smbuttonFunction91", 0, "frmStatus",
+    {Pause, "lblPausa", 0, 0, nullptr, onDemand},
+    {Alarm, "imgAllarm", 0, 1002, "btAllarme", onDemand},
+    {Status, "smbuttonFunction91", 0, 1856, "frmStatus",
         [](const Project &project) {
             const ProjectSettings &settings = *project.settings();
             return settings.abilitato && settings.enable_showsyncstartup;
         }},
-    {Navigation, "smbuttonFunction187", 0, "frmNavigation",
+    {Navigation, "smbuttonFunction187", 0, 2590, "frmNavigation",
         [](const Project &project) {
             const ProjectSettings &settings = *project.settings();
             return settings.enable_navigationtoolbar
@@ -111,6 +112,8 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
             connect(shown, &MyButton::clicked, this,
                 [this, command = QString(button.command)] { m_window.commands.run(command); });
     }
+    // The keyboard would be gone at the next flash. "Alarms" does the same.
+    m_items[Alarm].button->setFocusPolicy(Qt::NoFocus);
     for (const Link &link : links) {
         MyButton *shown = m_items[link.id].button = new MyButton(this);
         shown->setObjectName(link.name);
@@ -194,6 +197,7 @@ void RunBanner::showItems()
     for (const Button &button : buttons) {
         MyButton &shown = *m_items[button.id].button;
         shown.setCaption(button.text != 0 ? GetLangString(button.text) : QString());
+        shown.setToolTip(button.toolTip != 0 ? GetLangString(button.toolTip) : QString());
         shown.setVisible(button.isWanted(*m_window.project()));
     }
     m_items[Prices].button->setEnabled(m_window.project()->tariffs().Count() > 0);
