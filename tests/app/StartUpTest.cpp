@@ -28,8 +28,10 @@
 #include "registry/RegistryObject.h"
 #include "simulator/SimulatedGateway.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/Announcement.h"
 #include "toolkit/Members.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QDir>
 #include <QFile>
@@ -446,6 +448,13 @@ TEST_F(HouseAtWork, TellsTheOperatorOfABurglary)
     EXPECT_FALSE(blinks());
     gateways.front()->report(u"*5*15*#3##"_s);
     EXPECT_TRUE(blinks());
+    gateways.front()->report(u"*5*15*#3##"_s);
+    clock.pass(1500);
+    const auto announced = window->findChildren<Announcement *>();
+    ASSERT_EQ(announced.size(), 1) << "once, to those who see no bell";
+    const QAccessibleInterface &spoken = *QAccessible::queryAccessibleInterface(announced[0]);
+    EXPECT_EQ(spoken.role(), QAccessible::Notification);
+    EXPECT_TRUE(spoken.text(QAccessible::Name).contains(u"Zone 3"_s));
 
     if (imgAllarm.isVisible())
         clock.pass(1500);

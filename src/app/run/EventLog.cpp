@@ -15,6 +15,7 @@
 #include "objects/DeviceObject.h"
 #include "project/Project.h"
 #include "project/RunDevices.h"
+#include "toolkit/Announcement.h"
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
 
@@ -29,6 +30,7 @@ constexpr int EventsLost = 2626;
 constexpr int CannotShowEvents = 319;
 constexpr int MonitoringStarts = 318;
 constexpr int MonitoringEnds = 322;
+constexpr int AnAlarm = 909;
 
 /// Tells of the events that can't be written, of alarms first.
 QString lossOf(const Logger &log)
@@ -204,8 +206,18 @@ void EventLog::followAlarm(const DeviceObject &device, const AlarmEvent &event)
         if (!m_alarms->follow(record))
             return;
         AlarmSilenced = AlarmSilenced && !starts;
+        if (starts)
+            announce(record);
     }
     glMyLog->InsertEvent(record);
+}
+
+void EventLog::announce(const Evento &alarm) const
+{
+    QStringList texts{GetLangString(AnAlarm), alarm.DESCRI_PROVENIENZA, alarm.PROVENIENZA_EVENTO,
+        alarm.DESCRI_EVENTO};
+    texts.removeDuplicates();
+    Announcement::make(texts.join(u", "_s), m_window);
 }
 
 void EventLog::BuildCtrlToolTip(const DeviceObject &device, Evento &record) const

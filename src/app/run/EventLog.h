@@ -46,6 +46,8 @@ public:
 
 private:
     void followAlarm(const DeviceObject &device, const AlarmEvent &event);
+    /// To screen readers: those who see have the bell.
+    void announce(const Evento &alarm) const;
     /// Adds what the device and its gateway tell of themselves.
     void BuildCtrlToolTip(const DeviceObject &device, Evento &record) const;
     void count();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QObject>
+
+/// A text that screen readers say at once, whatever has the keyboard. It is nowhere to be seen.
+class Announcement : public QObject
+{
+    Q_OBJECT
+
+public:
+    static void make(const QString &text, QWidget &window);
+
+    const QString text;
+
+private:
+    Announcement(const QString &text, QWidget &window);
+};
