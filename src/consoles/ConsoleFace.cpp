@@ -76,20 +76,19 @@ bool isTitle(int code)
     return code == 101 || code == 140;
 }
 
-/// Else the next control would get the keyboard, and do another thing at the same key.
-void leave(const SkinnedControl &control)
-{
-    const QWidget *const focused = control.window()->focusWidget();
-    if (focused && (focused == &control || control.isAncestorOf(focused)))
-        control.window()->setFocus();
-}
-
 } // namespace
 
 ConsoleFace::ConsoleFace(const QString &name, const QString &skinKey, QWidget *parent)
     : QWidget(parent), m_skinKey(skinKey), m_scrollButtons(new ScrollButtons(*this))
 {
     setObjectName(name);
+}
+
+void ConsoleFace::leave(const QWidget &part)
+{
+    const QWidget *const focused = part.window()->focusWidget();
+    if (focused && (focused == &part || part.isAncestorOf(focused)))
+        part.window()->setFocus();
 }
 
 void ConsoleFace::LoadSkin()
@@ -123,7 +122,7 @@ void ConsoleFace::make(const WindowSkin::Control &control)
         std::ranges::find_if(makers, [&](const auto &each) { return control.kind == each.kind; });
     if (maker == std::end(makers))
         return;
-    SkinnedControl *made = maker->make(this);
+    SkinnedControl *made = maker->make(holderOf(control.code));
     m_controls.append(made);
     made->setObjectName(QString::fromLatin1(maker->name) + QString::number(control.code));
     made->WhatsThisHelpID = control.code * SkinnedControl::CodeStep + control.index;

@@ -89,6 +89,12 @@ signals:
     void slid(int code, double value);
 
 protected:
+    /// What has the control with this code, at the same place as the face.
+    virtual QWidget *holderOf(int /*code*/) { return this; }
+    /// Before a part is hidden or disabled. Else the next control would get the keyboard, and do
+    /// another thing at the same key.
+    static void leave(const QWidget &part);
+
     void paintEvent(QPaintEvent *event) override;
 
 private:

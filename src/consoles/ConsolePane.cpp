@@ -6,8 +6,10 @@
 
 ConsolePane::ConsolePane(
     const QString &name, const QString &skinKey, Side side, int slideButton, QWidget *parent)
-    : ConsoleFace(name, skinKey, parent), m_side(side), m_slideButton(slideButton)
+    : ConsoleFace(name, skinKey, parent), m_side(side), m_slideButton(slideButton),
+      m_inside(new QWidget(this))
 {
+    m_inside->setVisible(comesAndGoes());
     connect(this, &ConsoleFace::clicked, this, &ConsolePane::click);
     reset();
 }
@@ -31,6 +33,13 @@ void ConsolePane::setExposed(bool exposed)
     if (exposed == m_exposed)
         return;
     m_exposed = exposed;
+    if (!exposed)
+        leave(*m_inside);
+    m_inside->setVisible(exposed);
+    if (exposed) {
+        for (SkinnedGrid *grid : findChildren<SkinnedGrid *>())
+            grid->markChosen(); // It had no size to bring it into view.
+    }
     if (auto *button = has(m_slideButton) ? control<MyButton>(m_slideButton) : nullptr)
         button->setToggleValue(exposed);
     emit moved();
@@ -50,6 +59,16 @@ void ConsolePane::setOffset(const QPoint &offset)
 {
     m_offset = offset;
     emit moved();
+}
+
+QWidget *ConsolePane::holderOf(int code)
+{
+    return code == m_slideButton ? this : m_inside;
+}
+
+void ConsolePane::resizeEvent(QResizeEvent *)
+{
+    m_inside->resize(size());
 }
 
 /// The keyboard goes along with what has just opened.

@@ -36,6 +36,8 @@ signals:
 protected:
     bool event(QEvent *event) override;
     void hideEvent(QHideEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+    QWidget *holderOf(int code) override;
 
 private:
     void click(int code);
@@ -43,6 +45,7 @@ private:
 
     const Side m_side;
     const int m_slideButton;
+    QWidget *const m_inside; ///< All but the slide button; hidden while it is tucked in.
     bool m_exposed = false;
     std::optional<QPoint> m_offset;
     QPointer<QWidget> m_opener; ///< Had the keyboard before a pane that comes and goes.

@@ -192,10 +192,12 @@ void ConsoleWindow::mouseReleaseEvent(QMouseEvent *event)
         return;
     if (m_isDragged)
         return arrange();
-    const QWidget *under = childAt(event->position().toPoint());
-    const auto *label = qobject_cast<const SkinnedLabel *>(under);
-    if (auto *face = label ? qobject_cast<ConsoleFace *>(label->parentWidget()) : nullptr)
-        emit face->clicked(label->code(), label->index());
+    const auto *label = qobject_cast<const SkinnedLabel *>(childAt(event->position().toPoint()));
+    const QList<ConsoleFace *> faces = findChildren<ConsoleFace *>();
+    const auto face = std::ranges::find_if(
+        faces, [label](const ConsoleFace *each) { return each->isAncestorOf(label); });
+    if (face != faces.end())
+        emit(*face)->clicked(label->code(), label->index());
 }
 
 bool ConsoleWindow::isCovered(const QWidget *control) const

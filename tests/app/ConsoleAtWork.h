@@ -85,9 +85,17 @@ protected:
         clock.pass(500);
     }
 
+    /// Nothing of a pane can be used before.
+    static void slideOut(ConsoleFace &face)
+    {
+        auto *const pane = qobject_cast<ConsolePane *>(&face);
+        if (pane && !pane->comesAndGoes())
+            pane->setExposed(true);
+    }
     /// Clicks a button as an operator can: not when it is hidden or disabled. False then.
     bool click(ConsoleFace &face, int code)
     {
+        slideOut(face);
         auto *button = face.control<MyButton>(code);
         if (!button || !button->isVisible() || !button->isEnabled())
             return false;
@@ -97,8 +105,9 @@ protected:
     }
     bool press(int code) { return click(console->face(), code); }
     /// Clicks a cell with the mouse.
-    static void clickCell(const ConsoleFace &face, int code, int row, int column = 0)
+    static void clickCell(ConsoleFace &face, int code, int row, int column = 0)
     {
+        slideOut(face);
         const QTableWidget &table = face.control<SkinnedGrid>(code)->table();
         const QRect place = table.visualItemRect(table.item(row, column));
         QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, place.center());

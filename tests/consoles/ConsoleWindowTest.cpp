@@ -106,6 +106,22 @@ TEST_F(ConsoleWindowTest, StandsStillWhileItsPanesComeAndGo)
     EXPECT_THAT(console.clicks, ElementsAre(23, 1, 45));
 }
 
+/// Screen readers read whatever isn't hidden.
+TEST_F(ConsoleWindowTest, OnlyTheHandleOfAClosedPaneIsThere)
+{
+    const auto seen = [&](int code) { return console.list.control<MyButton>(code)->isVisible(); };
+    EXPECT_TRUE(seen(23));
+    EXPECT_FALSE(seen(50));
+    press(console.list, 23);
+    EXPECT_TRUE(seen(50));
+    console.list.control<MyButton>(50)->setFocus();
+    console.list.setExposed(false);
+    EXPECT_EQ(console.focusWidget(), &console) << "no other button is pressed by mistake";
+    console.list.setShown(50, false);
+    press(console.list, 23);
+    EXPECT_FALSE(seen(50)) << "the console has hidden it";
+}
+
 TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
 {
     const QRect screen = console.screen()->geometry();
