@@ -144,7 +144,10 @@ TEST_F(ExampleHouse, ScreenReadersFindAndUseEveryDevice)
         bool isUsable = !found[view]->actionInterface()->actionNames().isEmpty();
         for (const MyButton *button : view->findChildren<MyButton *>()) {
             isUsable |= button->isVisible();
-            EXPECT_TRUE(button->isHidden() || !found[button]->text(QAccessible::Name).isEmpty());
+            const QString spoken = found[button]->text(QAccessible::Name);
+            const bool isClear = spoken.contains(name) || spoken == button->Caption();
+            EXPECT_TRUE(button->isHidden() || (isClear && !spoken.isEmpty()))
+                << spoken.toStdString();
         }
         EXPECT_TRUE(isUsable) << name.toStdString();
     }

@@ -30,7 +30,8 @@ void AmplifierView::refresh()
     place(m_plus, layout.plus);
     m_minus->setLook(m_amplifier.cmdMinus());
     m_plus->setLook(m_amplifier.cmdPlus());
-    const QString volume = GetLangString(1423);
+    const QString name = m_amplifier.toolTip();
+    const QString volume = (name.isEmpty() ? name : name + ", "_L1) + GetLangString(1423);
     m_minus->setAccessibleName(volume + " -"_L1);
     m_plus->setAccessibleName(volume + " +"_L1);
 }
