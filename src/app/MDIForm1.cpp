@@ -331,7 +331,7 @@ void MDIForm1::showEvent(QShowEvent *event)
 {
     QMainWindow::showEvent(event);
     if (!event->spontaneous())
-        ab.raiseFloating();
+        ab.showFloating();
 }
 
 /// The keyboard may be anywhere when a tool is given up.

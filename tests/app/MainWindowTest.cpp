@@ -232,11 +232,15 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
     floating.setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     floating.move(123, 234);
     floating.show();
+    window->findChild<QDockWidget *>(u"BandToolProp"_s)->setFloating(true);
     window->close();
 
     window.emplace(folder.path());
+    auto &properties = *window->findChild<QDockWidget *>(u"BandToolProp"_s);
+    EXPECT_FALSE(properties.isVisible()) << "it would lie behind the window";
     window->show();
     QCoreApplication::processEvents();
+    EXPECT_TRUE(properties.isVisible());
     EXPECT_EQ(toolbar(u"BandDisegno"_s).pos(), QPoint(123, 234));
     EXPECT_TRUE(toolbar(u"BandDisegno"_s).isVisible());
     EXPECT_EQ(toolbar(u"BandDisegno"_s).windowHandle()->transientParent(), window->windowHandle())

@@ -252,14 +252,11 @@ void ToolbarControl::resetBand(const QString &name)
     bar->show();
 }
 
-void ToolbarControl::raiseFloating()
+void ToolbarControl::showFloating()
 {
-    for (QToolBar *bar : toolbars()) {
-        if (!bar->isFloating() || bar->isHidden())
-            continue;
-        bar->hide();
-        bar->windowHandle()->setTransientParent(window.windowHandle());
-        QMetaObject::invokeMethod(bar, &QWidget::show, Qt::QueuedConnection);
+    for (QWidget *band : std::exchange(floating, {})) {
+        band->windowHandle()->setTransientParent(window.windowHandle());
+        QMetaObject::invokeMethod(band, &QWidget::show, Qt::QueuedConnection);
     }
 }
 
@@ -278,7 +275,23 @@ bool ToolbarControl::loadUserLayout(const QString &path)
     setLargeIcons(changes["largeIcons"_L1].toBool());
     const auto places = QByteArray::fromBase64(changes["places"_L1].toString().toLatin1());
     // Qt trusts what it reads here: damaged places would end the program at every start.
-    return changes["check"_L1].toInt(-1) == qChecksum(places) && window.restoreState(places);
+    return changes["check"_L1].toInt(-1) == qChecksum(places) && restorePlaces(places);
+}
+
+bool ToolbarControl::restorePlaces(const QByteArray &places)
+{
+    // Qt shows at once what floats.
+    for (QWidget *band : std::as_const(bands))
+        band->setAttribute(Qt::WA_DontShowOnScreen);
+    const bool areRestored = window.restoreState(places);
+    for (QWidget *band : std::as_const(bands)) {
+        if (band->isWindow() && !band->isHidden()) {
+            band->hide();
+            floating.append(band);
+        }
+        band->setAttribute(Qt::WA_DontShowOnScreen, false);
+    }
+    return areRestored;
 }
 
 bool ToolbarControl::saveUserLayout(const QString &path) const

@@ -32,10 +32,10 @@ public:
     /// Gives a toolbar back its tools and its place of the layout.
     void resetBand(const QString &name);
 
-    /// Brings floating toolbars up again: one that was there before the window stays behind it.
-    void raiseFloating();
-
     bool loadUserLayout(const QString &path);
+    /// Toolbars and panes that float come with the window: one that was there before would stay
+    /// behind it.
+    void showFloating();
     bool saveUserLayout(const QString &path) const;
 
     /// Takes a tool off its toolbar or puts it back. The program still reaches it.
@@ -57,8 +57,10 @@ private:
     QAction *addTool(QWidget &band, const QJsonObject &description);
     void addPopup(QWidget &band, QAction &tool, const QString &popup);
     void click(QAction &tool);
+    bool restorePlaces(const QByteArray &places);
 
     QMainWindow &window;
     QHash<QString, QWidget *> bands;
     QStringList order;
+    QList<QWidget *> floating; ///< They wait for the window.
 };
