@@ -139,9 +139,9 @@ void frmWork::addView(SheetObject *object)
         noteRunActivity();
         emit objectReleased();
     });
-    connect(
-        view, &ObjectView::moved, this, [this](ObjectView *moved, auto, auto, const QPointF &at) {
-            if (Program::mode().isRun())
+    connect(view, &ObjectView::moved, this,
+        [this](ObjectView *moved, Qt::MouseButtons held, auto, const QPointF &at) {
+            if (Program::mode().isRun() && !held)
                 emit objectHovered(moved, at);
         });
     connect(view, &ObjectView::clicked, this, [this, object] {

@@ -15,7 +15,9 @@
 
 #include <QCoreApplication>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QScrollBar>
+#include <QSignalSpy>
 
 #include <gmock/gmock.h>
 
@@ -140,6 +142,21 @@ TEST_F(SheetWindowsTest, HidesWhatTheInstallerHidesFromOperators)
     Program::mode().set(ProgramMode::Design);
     windows.ApplyLayerVisibility();
     EXPECT_TRUE(lamp.Visible());
+}
+
+/// Its details would open over its neighbours after a tap.
+TEST_F(SheetWindowsTest, AFingerOnAnObjectIsNoMouseThatRestsThere)
+{
+    ObjectView *const view =
+        windows.currentWindow()->view(&add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40}));
+    Program::mode().set(ProgramMode::Run);
+    const QSignalSpy hovers(&windows, &SheetWindows::objectHovered);
+    for (const auto held : {Qt::LeftButton, Qt::NoButton}) {
+        QMouseEvent move(
+            QEvent::MouseMove, {9, 9}, view->mapToGlobal(QPointF(9, 9)), Qt::NoButton, held, {});
+        QCoreApplication::sendEvent(view, &move);
+        EXPECT_EQ(hovers.size(), held ? 0 : 1);
+    }
 }
 
 TEST_F(SheetWindowsTest, ScrollsSheetsThatAreLargerThanTheWindowAndKeepsTheirPlace)

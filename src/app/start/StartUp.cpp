@@ -20,6 +20,7 @@
 #include "common/ProgramSettings.h"
 #include "common/RunningProgram.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/TouchFilter.h"
 #include "toolkit/WheelFilter.h"
 
 #include <QApplication>
@@ -92,6 +93,7 @@ bool StartUp::begin(const QStringList &arguments)
         return false;
     }
     qApp->installEventFilter(new WheelFilter(this));
+    qApp->installEventFilter(new TouchFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
         return false;
