@@ -29,8 +29,13 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
     if (!keyboard.isEmpty()) {
         auto *button = new QPushButton(QIcon::fromTheme(u"input-keyboard"_s), u"…"_s);
         button->setObjectName(u"MyButton1"_s);
+        button->setToolTip(GetLangString(353));
+        button->setAccessibleName(button->toolTip());
         button->setAutoDefault(false);
-        connect(button, &QPushButton::clicked, this, [keyboard] { StartCommand(keyboard, {}); });
+        connect(button, &QPushButton::clicked, this, [this, keyboard] {
+            StartCommand(keyboard, {});
+            txtPWD->setFocus(); // For what is typed there.
+        });
         entry->addWidget(button);
     }
 
