@@ -6,6 +6,8 @@
 #include <QHeaderView>
 #include <QSignalBlocker>
 
+#include <numeric>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -29,12 +31,14 @@ constexpr struct
     {2337, &cIrSplitConfig::SwingAvailable},
 };
 
+constexpr std::pair<int, int> modeTexts[] = {{cIrSplitConfig::Heating, 2339},
+    {cIrSplitConfig::Cooling, 2340}, {cIrSplitConfig::Fan, 2341}, {cIrSplitConfig::Dry, 2342},
+    {cIrSplitConfig::Automatic, 2343}};
+
 QString nameOf(int mode)
 {
-    static const QMap<int, int> texts{{cIrSplitConfig::Heating, 2339},
-        {cIrSplitConfig::Cooling, 2340}, {cIrSplitConfig::Fan, 2341}, {cIrSplitConfig::Dry, 2342},
-        {cIrSplitConfig::Automatic, 2343}};
-    return texts.contains(mode) ? GetLangString(texts[mode]) : QString::number(mode);
+    const auto found = std::ranges::find(modeTexts, mode, &std::pair<int, int>::first);
+    return found == std::end(modeTexts) ? QString::number(mode) : GetLangString(found->second);
 }
 
 } // namespace
@@ -45,14 +49,19 @@ ModeGrid::ModeGrid(QWidget *parent) : QTableWidget(0, 1 + int(std::size(columns)
     for (const auto &column : columns)
         captions.append(GetLangString(column.caption));
     setHorizontalHeaderLabels(captions);
-    horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     horizontalHeader()->setDefaultAlignment(Qt::Alignment(Qt::AlignCenter | Qt::TextWordWrap));
     horizontalHeader()->setFixedHeight(fontMetrics().height() * 5 / 2);
-    // Room for the longest word of a caption in every column.
-    int widest = 0;
-    for (const QString &word : captions.join(u' ').split(u' '))
-        widest = std::max(widest, fontMetrics().horizontalAdvance(word));
-    setMinimumWidth((widest + 10) * columnCount());
+    for (const auto &[mode, text] : modeTexts)
+        captions[0] += u' ' + GetLangString(text);
+    for (const QString &caption : std::as_const(captions)) {
+        int widest = 0;
+        for (const QString &word : caption.split(u' '))
+            widest = std::max(widest, fontMetrics().horizontalAdvance(word));
+        m_needed.append(widest + 10);
+        setColumnWidth(int(m_needed.size()) - 1, m_needed.last());
+    }
+    setSizeAdjustPolicy(AdjustToContents);
     verticalHeader()->hide();
     setSelectionMode(SingleSelection);
     connect(this, &QTableWidget::itemChanged, this, &ModeGrid::takeOver);
@@ -66,6 +75,17 @@ void ModeGrid::setModes(const QMap<int, cIrSplitConfig> &modes, bool isReadOnly)
     for (const int mode : modes.keys())
         addRow(mode, isReadOnly);
     setCurrentCell(0, 1);
+}
+
+void ModeGrid::resizeEvent(QResizeEvent *event)
+{
+    QTableWidget::resizeEvent(event);
+    const int needed = std::accumulate(m_needed.begin(), m_needed.end(), 0);
+    const int spare = std::max(0, viewport()->width() - needed);
+    const int count = columnCount();
+    for (int column = 0; column < count; ++column)
+        setColumnWidth(
+            column, m_needed[column] + spare * (column + 1) / count - spare * column / count);
 }
 
 void ModeGrid::addRow(int mode, bool isReadOnly)

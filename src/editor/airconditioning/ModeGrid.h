@@ -19,10 +19,15 @@ signals:
     /// The user has changed a cell.
     void edited(int mode, const cIrSplitConfig &config);
 
+protected:
+    /// The columns share what they don't need.
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
     void addRow(int mode, bool isReadOnly);
     void takeOver(QTableWidgetItem *cell);
     void showCell(QTableWidgetItem &cell);
 
     QMap<int, cIrSplitConfig> m_modes;
+    QList<int> m_needed; ///< The width of each column with room for its longest word.
 };

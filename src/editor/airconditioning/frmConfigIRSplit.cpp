@@ -12,6 +12,7 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QScreen>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -55,7 +56,9 @@ frmConfigIRSplit::frmConfigIRSplit(const QString &GUID_Config, QWidget *owner)
     layout->addWidget(lblModel);
     layout->addWidget(GridIRSplit);
     layout->addWidget(new ConfirmButtons(*this, 2348, 2349));
-    resize(fontMetrics().averageCharWidth() * 165, fontMetrics().height() * 22);
+    const QSize wanted(fontMetrics().averageCharWidth() * 165, fontMetrics().height() * 22);
+    // With room for its frame.
+    resize(sizeHint().expandedTo(wanted).boundedTo(screen()->availableSize() * 0.98));
 
     connect(cmbMarca, &QComboBox::currentIndexChanged, this, &frmConfigIRSplit::show);
     connect(GridIRSplit, &ModeGrid::edited, this, [this](int mode, const cIrSplitConfig &config) {
