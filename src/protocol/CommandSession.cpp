@@ -4,6 +4,8 @@ namespace {
 
 constexpr int AnswerTimeout = 5000;
 constexpr int AnswerTimeoutBeforeCommand = 500;
+/// On a weak network the system repeats what it has sent for the fifth time after some 6.5 seconds.
+constexpr int DeliveryTimeout = 8000;
 constexpr int LongestAnswer = 60000;
 constexpr int RefusalPause = 200;
 constexpr int BusyPause = 2000;
@@ -74,6 +76,12 @@ void CommandSession::close()
     m_isBlocked = false;
     sendNext();
     fail(dropped);
+}
+
+void CommandSession::postpone()
+{
+    m_session.abort();
+    sessionEnded(GatewaySession::End::Lost);
 }
 
 void CommandSession::append(OutgoingFrame frame)
@@ -295,6 +303,12 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
 void CommandSession::timeUp()
 {
     if (m_current) {
+        // It can't be sent anew, since it may have arrived without a confirmation.
+        const qint64 left = m_heardAt + DeliveryTimeout - Clock::monotonic();
+        if (left > 0 && m_current->isCommand() && !m_session.isDelivered()) {
+            m_timer.start(int(left));
+            return;
+        }
         unanswered(isCommandHeldUp() ? Silence::CommandWaits : Silence::TimeUp);
         return;
     }

@@ -24,6 +24,8 @@ public:
     /// Drops the requests of queue 3 and ends the session, unless a click is just being carried
     /// out. The next frame opens it again.
     void close();
+    /// Breaks the opening of the session off and tries it again soon.
+    void postpone();
     /// Ends the session for good. The last command may still be on its way and shall arrive.
     void finish() { m_session.close(); }
 

@@ -4,8 +4,10 @@
 
 #include <QNetworkProxy>
 
+#include <linux/sockios.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 
 using namespace Qt::StringLiterals;
@@ -25,10 +27,10 @@ void setOption(const QTcpSocket &socket, int level, int option, const Value &val
 void watchPeer(const QTcpSocket &socket, bool mayMove)
 {
     setOption(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
-    // Where another gateway may get the address, within seconds.
+    // Another gateway that got the address says at once that it knows of no such session.
     setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, mayMove ? 1 : 30);
     setOption(socket, IPPROTO_TCP, TCP_KEEPINTVL, mayMove ? 1 : 10);
-    setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, mayMove ? 5 : 3);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, mayMove ? 30 : 3);
 }
 
 const char *describe(GatewaySession::End reason)
@@ -124,6 +126,13 @@ bool GatewaySession::isPeerSilent() const
     return m_socket
         && getsockopt(int(m_socket->socketDescriptor()), IPPROTO_TCP, TCP_INFO, &info, &size) == 0
         && std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) > longest;
+}
+
+bool GatewaySession::isDelivered() const
+{
+    int unconfirmed = 0;
+    return m_socket && ioctl(int(m_socket->socketDescriptor()), SIOCOUTQ, &unconfirmed) == 0
+        && unconfirmed == 0;
 }
 
 void GatewaySession::send(const QString &frame)

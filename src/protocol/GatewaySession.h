@@ -41,6 +41,8 @@ public:
     const QString &kind() const { return m_kind; }
     /// The peer doesn't react. Only where it may move is it asked often enough to tell.
     bool isPeerSilent() const;
+    /// The peer's system has confirmed all that was sent.
+    bool isDelivered() const;
     void send(const QString &frame);
 
 signals:

@@ -31,9 +31,10 @@ VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
     });
     connect(&m_monitor, &GatewaySession::ended, this, &VELK_Prot::monitorEnded);
     connect(&m_commands, &CommandSession::connected, this, [this] {
-        // Another gateway may have the address by now, and must get no command.
+        // Another gateway may have the address by now, and must get no command. If it's still this
+        // one, that shows soon.
         if (m_access.mayMove && m_monitor.isPeerSilent())
-            lose();
+            m_commands.postpone();
     });
     connect(&m_commands, &CommandSession::answered, this, &VELK_Prot::answered);
     connect(&m_commands, &CommandSession::failed, this, &VELK_Prot::failed);

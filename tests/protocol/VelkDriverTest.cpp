@@ -245,7 +245,7 @@ TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
     driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
     ASSERT_TRUE(waitUntil([&] { return heard.size() == 1; }));
     gateway.behaviour = Behaviour::Normal;
-    clock.advance(5000);
+    clock.advance(8000); // Its confirmation by the system comes a moment late.
     EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NoAnswer, u"*1*1*11##"_s)));
 
     ASSERT_TRUE(isAnswering());
@@ -329,7 +329,7 @@ TEST_F(VelkDriverTest, ACommandGrowsOldBehindOneThatStaysUnanswered)
     passUntil([&] { return Clock::monotonic() - clickedAt >= 6000; });
     gateway.behaviour = Behaviour::Normal;
     ASSERT_TRUE(passUntil([&] { return heard.size() == 1; }));
-    clock.advance(5000);
+    clock.advance(8000);
     ASSERT_TRUE(isAnswering());
     EXPECT_FALSE(heard.contains(u"*1*1*11##"_s));
 }
@@ -460,6 +460,35 @@ TEST_F(VelkDriverTest, OnlyTheLastCommandOfARunMayArriveAfterTheSession)
         EXPECT_EQ(DeafGateway::readToEnd(deaf.sessions[1], heard), error);
         EXPECT_TRUE(error || heard.endsWith("*1*0*11##"));
     }
+}
+
+TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
+{
+    DeafGateway deaf;
+    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
+    const int smallest = 1;
+    setsockopt(int(deaf.socketDescriptor()), SOL_SOCKET, SO_RCVBUF, &smallest, sizeof smallest);
+    driver.RemotePort = QString::number(deaf.serverPort());
+    driver.InitVELK();
+    ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+    // Most of it stays on its way until the gateway reads.
+    const QString command = u"*1*1*"_s + QString(100'000, u'1') + u"##"_s;
+    driver.SendACTExtTAG(command, 1, u"A"_s);
+    std::array<char, 100> begin;
+    ASSERT_TRUE(waitUntil([&] {
+        return deaf.sessions.size() == 2
+            && recv(deaf.sessions[1], begin.data(), begin.size(), MSG_PEEK | MSG_DONTWAIT) == 100;
+    }));
+
+    clock.advance(7900);
+    EXPECT_THAT(errors, IsEmpty());
+    QByteArray heard;
+    ASSERT_TRUE(waitUntil([&] {
+        DeafGateway::readToEnd(deaf.sessions[1], heard);
+        return heard.endsWith("##") && heard.size() > command.size();
+    }));
+    DeafGateway::accept(deaf.sessions[1]);
+    EXPECT_TRUE(waitUntil([&] { return answers == QList{Answer{command, u"*#*1##"_s, u"A"_s}}; }));
 }
 
 TEST_F(VelkDriverTest, WaitsAMinuteAfterAWrongPassword)
