@@ -72,7 +72,7 @@ void CommandSession::close()
     const QList<OutgoingFrame> dropped =
         take([](const OutgoingFrame &frame) { return !frame.isUrgent(); });
     if (!m_current)
-        m_session.abort();
+        m_session.close();
     m_isBlocked = false;
     sendNext();
     fail(dropped);
@@ -233,8 +233,11 @@ void CommandSession::repeatLater(OutgoingFrame frame)
 void CommandSession::unanswered(Silence reason)
 {
     // Answers don't say what they answer: a late one must not be taken for that of the next frame.
-    m_session.abort();
     OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
+    if (sent.isRequest())
+        m_session.close(); // It does no harm when it comes late.
+    else
+        m_session.abort();
     QList<OutgoingFrame> lost;
     if (reason != Silence::CommandWaits) {
         m_heardAt = 0;

@@ -74,6 +74,10 @@ void GatewaySession::open(const QString &kind)
     m_socket.reset(new QTcpSocket);
     m_socket->setProxy(QNetworkProxy::NoProxy);
     m_socket->setReadBufferSize(ReadBuffer);
+    // A session whose abrupt end got lost would keep its place at the gateway, which may have no
+    // other. A new one from the same port makes the gateway forget it.
+    if (const quint16 port = std::exchange(m_abortedPort, 0))
+        m_socket->bind(m_abortedFrom, port);
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
         m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
         watchPeer(*m_socket, m_access.mayMove);
@@ -99,8 +103,11 @@ void GatewaySession::close()
 
 void GatewaySession::abort()
 {
-    if (m_socket && m_socket->isValid())
+    if (m_socket && m_socket->isValid()) {
         setOption(*m_socket, SOL_SOCKET, SO_LINGER, linger{1, 0});
+        m_abortedFrom = m_socket->localAddress();
+        m_abortedPort = m_socket->localPort();
+    }
     release();
 }
 

@@ -69,4 +69,6 @@ private:
     FrameReader m_reader;
     Timer m_openingTimeout;
     bool m_isOpen = false;
+    QHostAddress m_abortedFrom;
+    quint16 m_abortedPort = 0; ///< Of this computer; 0 unless the last session was aborted.
 };

@@ -5,6 +5,7 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -401,6 +402,15 @@ public:
             ::close(session);
     }
 
+    /// The other end of a session.
+    static quint16 portOf(int session)
+    {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getpeername(session, reinterpret_cast<sockaddr *>(&address), &size);
+        return ntohs(address.sin_port);
+    }
+
     static void accept(int session) { send(session, "*#*1##", 6, 0); }
 
     /// Gives the error with which the session ended, 0 for an ordinary end.
@@ -460,6 +470,29 @@ TEST_F(VelkDriverTest, OnlyTheLastCommandOfARunMayArriveAfterTheSession)
         EXPECT_EQ(DeafGateway::readToEnd(deaf.sessions[1], heard), error);
         EXPECT_TRUE(error || heard.endsWith("*1*0*11##"));
     }
+}
+
+TEST_F(VelkDriverTest, ALostSessionKeepsNoPlaceAtTheGateway)
+{
+    DeafGateway deaf;
+    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
+    driver.RemotePort = QString::number(deaf.serverPort());
+    driver.InitVELK();
+    ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 2; }));
+    const quint16 port = DeafGateway::portOf(deaf.sessions[1]);
+    QByteArray heard;
+    ASSERT_TRUE(waitUntil([&] {
+        DeafGateway::readToEnd(deaf.sessions[1], heard);
+        return heard.endsWith("*1*1*11##");
+    }));
+    clock.advance(8000);
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 3; }));
+    // Only from there can a gateway tell that the old session, whose end it may have missed, is
+    // over.
+    EXPECT_EQ(DeafGateway::portOf(deaf.sessions[2]), port);
 }
 
 TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
