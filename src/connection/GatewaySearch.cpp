@@ -13,6 +13,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int SearchInterval = 3000;
+/// An answer may get lost on a weak network.
+constexpr int LongestSilence = 10'000;
 /// Far more gateways than any house has, and a bound for what strangers can make us keep.
 constexpr int MaxFound = 1000;
 
@@ -48,7 +50,6 @@ GatewaySearch::GatewaySearch(const QHostAddress &target, quint16 port)
 void GatewaySearch::Refresh()
 {
     m_found.clear();
-    m_before.clear();
     // Answers that are still on their way go to the old port.
     m_socket.close();
     m_socket.bind(QHostAddress::AnyIPv4, 0);
@@ -57,27 +58,25 @@ void GatewaySearch::Refresh()
 
 QString GatewaySearch::GetIPFromSysAddress(const QString &SystemAddress)
 {
-    const qint64 age = Clock::monotonic() - m_lastSearch;
-    if (!isSearching() || age >= 2 * SearchInterval) {
+    if (!isSearching())
         Refresh();
-    } else if (age >= SearchInterval) {
-        m_before = std::exchange(m_found, {});
+    else if (Clock::monotonic() - m_lastSearch >= SearchInterval)
         search();
-    }
-    const int system = SystemAddress.toInt();
-    return m_found.value(system, m_before.value(system));
+    return m_found.value(SystemAddress.toInt()).IP;
 }
 
 void GatewaySearch::Stop()
 {
     m_socket.close();
     m_found.clear();
-    m_before.clear();
 }
 
 void GatewaySearch::search()
 {
     m_lastSearch = Clock::monotonic();
+    m_found.removeIf([this](const auto &other) {
+        return m_lastSearch - other.value().heardAt >= LongestSilence;
+    });
     QList<QHostAddress> targets = m_target.isNull() ? ownNetworks() : QList{m_target};
     if (targets.isEmpty())
         targets.append(QHostAddress(QHostAddress::Broadcast));
@@ -96,8 +95,10 @@ void GatewaySearch::readAnswers()
         if (!answer || (m_found.size() >= MaxFound && !m_found.contains(answer->systemAddress)))
             continue;
         const QString IP = answer->ip.toString();
-        m_found.insert(answer->systemAddress, IP);
         // Whoever was there is elsewhere by now.
-        m_before.removeIf([&](const auto &other) { return other.value() == IP; });
+        m_found.removeIf([&](const auto &other) {
+            return other.value().IP == IP && other.value().heardAt < m_lastSearch;
+        });
+        m_found.insert(answer->systemAddress, {IP, Clock::monotonic()});
     }
 }

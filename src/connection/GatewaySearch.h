@@ -32,6 +32,10 @@ private:
     const quint16 m_port;
     QUdpSocket m_socket;
     qint64 m_lastSearch = 0;
-    QHash<int, QString> m_found;  ///< By the answers to the last search.
-    QHash<int, QString> m_before; ///< By the search before, as long as answers may come.
+    struct Place
+    {
+        QString IP;
+        qint64 heardAt = 0;
+    };
+    QHash<int, Place> m_found; ///< By system address.
 };

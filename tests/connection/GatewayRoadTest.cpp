@@ -164,6 +164,21 @@ TEST_F(GatewayRoad, FindsAGatewayByItsSystemAddress)
     EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), u"");
 }
 
+TEST_F(GatewayRoad, StaysFoundWhenAnAnswerGetsLost)
+{
+    ManualClock clock;
+    SearchResponder responder;
+    ASSERT_TRUE(responder.listen(QHostAddress::LocalHost, 0));
+    responder.gateways = {{5, QHostAddress(u"127.0.0.2"_s)}};
+    GatewaySearch search(QHostAddress::LocalHost, responder.port());
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !search.GetIPFromSysAddress(u"5"_s).isEmpty(); }));
+    responder.gateways.clear();
+    for (const QString &expected : {u"127.0.0.2"_s, u"127.0.0.2"_s, QString()}) {
+        clock.advance(4000);
+        EXPECT_EQ(search.GetIPFromSysAddress(u"5"_s), expected);
+    }
+}
+
 TEST_F(GatewayRoad, TellsWhyASearchDoesNotLeave)
 {
     connection->Logging = true;
