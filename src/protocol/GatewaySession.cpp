@@ -75,9 +75,11 @@ void GatewaySession::open(const QString &kind)
     m_socket->setProxy(QNetworkProxy::NoProxy);
     m_socket->setReadBufferSize(ReadBuffer);
     // A session whose abrupt end got lost would keep its place at the gateway, which may have no
-    // other. A new one from the same port makes the gateway forget it.
-    if (const quint16 port = std::exchange(m_abortedPort, 0))
-        m_socket->bind(m_abortedFrom, port);
+    // other. A new one from the same port makes the gateway forget it. Should something on the way
+    // refuse that port, every other try takes a new one.
+    m_isFromOldPort = m_oldPort != 0 && !m_isFromOldPort;
+    if (m_isFromOldPort)
+        m_socket->bind(m_oldAddress, m_oldPort);
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
         m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
         watchPeer(*m_socket, m_access.mayMove);
@@ -85,6 +87,9 @@ void GatewaySession::open(const QString &kind)
         // command would come minutes late.
         if (!isMonitor())
             setOption(*m_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, OutgoingFrame::LongestWait);
+        m_isFromOldPort = false;
+        if (m_oldPort == 0)
+            rememberPort();
         emit connected();
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
@@ -97,18 +102,23 @@ void GatewaySession::close()
     if (m_socket) {
         m_socket->disconnect(this);
         m_socket->flush(); // Nothing else sends what was written in this very moment.
+        if (m_socket->localPort() == m_oldPort)
+            m_oldPort = 0;
     }
     release();
 }
 
 void GatewaySession::abort()
 {
-    if (m_socket && m_socket->isValid()) {
+    if (m_socket && m_socket->isValid())
         setOption(*m_socket, SOL_SOCKET, SO_LINGER, linger{1, 0});
-        m_abortedFrom = m_socket->localAddress();
-        m_abortedPort = m_socket->localPort();
-    }
     release();
+}
+
+void GatewaySession::rememberPort()
+{
+    m_oldAddress = m_socket->localAddress();
+    m_oldPort = m_socket->localPort();
 }
 
 void GatewaySession::release()
@@ -182,6 +192,7 @@ void GatewaySession::openingFrameReceived(const QString &frame)
     case SessionOpening::Outcome::Open:
         m_openingTimeout.stop();
         m_isOpen = true;
+        rememberPort();
         m_log.write(logName(), "session open");
         emit opened();
         break;

@@ -54,6 +54,7 @@ signals:
 
 private:
     void release();
+    void rememberPort();
     void end(End reason);
     void read();
     void openingFrameReceived(const QString &frame);
@@ -69,6 +70,8 @@ private:
     FrameReader m_reader;
     Timer m_openingTimeout;
     bool m_isOpen = false;
-    QHostAddress m_abortedFrom;
-    quint16 m_abortedPort = 0; ///< Of this computer; 0 unless the last session was aborted.
+    /// Where on this computer the last session began; 0 once it has ended in the ordinary way.
+    quint16 m_oldPort = 0;
+    QHostAddress m_oldAddress;
+    bool m_isFromOldPort = false;
 };

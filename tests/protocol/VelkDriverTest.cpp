@@ -493,6 +493,17 @@ TEST_F(VelkDriverTest, ALostSessionKeepsNoPlaceAtTheGateway)
     // Only from there can a gateway tell that the old session, whose end it may have missed, is
     // over.
     EXPECT_EQ(DeafGateway::portOf(deaf.sessions[2]), port);
+
+    // When the old port leads nowhere, the next try takes another.
+    clock.advance(8000);
+    const quint16 gateway = deaf.serverPort();
+    deaf.close();
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
+    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost, gateway));
+    clock.advance(1000);
+    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 4; }));
+    EXPECT_NE(DeafGateway::portOf(deaf.sessions[3]), port);
 }
 
 TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
