@@ -30,7 +30,7 @@ void ConsolePane::click(int code)
 
 void ConsolePane::setExposed(bool exposed)
 {
-    if (exposed == m_exposed)
+    if (exposed == m_exposed || comesAndGoes())
         return;
     m_exposed = exposed;
     if (!exposed)
@@ -63,7 +63,7 @@ void ConsolePane::setOffset(const QPoint &offset)
 
 QWidget *ConsolePane::holderOf(int code)
 {
-    return code == m_slideButton ? this : m_inside;
+    return code == m_slideButton && !comesAndGoes() ? this : m_inside;
 }
 
 void ConsolePane::resizeEvent(QResizeEvent *)

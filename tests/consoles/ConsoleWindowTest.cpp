@@ -56,7 +56,7 @@ protected:
                 <LEFT_EXPOSED TYPE="6">200</LEFT_EXPOSED><TOP_EXPOSED TYPE="7">10</TOP_EXPOSED>)",
                 button(50, 10, 10) + button(23, 100, 30))
             + window("program", "pane.gif", R"(<TOP_EXPOSED TYPE="7">100</TOP_EXPOSED>)",
-                button(1, 5, 5) + button(57, 50, 5))
+                button(0, 50, 5) + button(1, 5, 5) + button(57, 50, 5))
             + "</console>");
         mainWindow.setGeometry(100, 100, 500, 400);
         mainWindow.show();
@@ -99,11 +99,18 @@ TEST_F(ConsoleWindowTest, StandsStillWhileItsPanesComeAndGo)
     console.program.show();
     EXPECT_EQ(console.height(), 180);
     EXPECT_EQ(console.place(), place);
+    // It has no slide button, and many skins have decoration without a code.
+    const auto *const day = console.program.control<MyButton>(57);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(console.childAt(day->mapTo(&console, day->rect().center())), day);
+        press(console.program, 0);
+    }
+    EXPECT_TRUE(day->isVisible());
     press(console.program, 1);
     EXPECT_EQ(console.height(), 100);
     EXPECT_TRUE(console.isVisible()) << "only the pane was closed";
     press(console.face(), 45);
-    EXPECT_THAT(console.clicks, ElementsAre(23, 1, 45));
+    EXPECT_THAT(console.clicks, ElementsAre(23, 0, 0, 1, 45));
 }
 
 /// Screen readers read whatever isn't hidden.
