@@ -5,14 +5,21 @@
 
 bool TouchFilter::eventFilter(QObject *watched, QEvent *event)
 {
-    if (!watched->isWindowType())
-        return false;
     if (event->type() == QEvent::Enter)
-        return m_isFinger; // A mouse moves next, and that is enough for Qt.
-    if (event->type() != QEvent::MouseMove && event->type() != QEvent::MouseButtonRelease)
+        return m_isFinger; // Of a mouse that comes back too: its first move makes up for it.
+    if (!watched->isWindowType()
+        || (event->type() != QEvent::MouseMove && event->type() != QEvent::MouseButtonRelease))
         return false;
-    const QPointingDevice *const device = static_cast<QMouseEvent *>(event)->pointingDevice();
-    m_isFinger = device && device->type() == QInputDevice::DeviceType::TouchScreen;
+    const auto &mouse = *static_cast<const QMouseEvent *>(event);
+    const QPointingDevice *const device = mouse.pointingDevice();
+    const auto type = device ? device->type() : QInputDevice::DeviceType::Mouse;
+    if (type == QInputDevice::DeviceType::Mouse && mouse.source() != Qt::MouseEventNotSynthesized)
+        return false; // Qt itself goes to where a finger is about to press.
+    const bool isFinger = type == QInputDevice::DeviceType::TouchScreen;
+    if (std::exchange(m_isFinger, isFinger) && !isFinger) {
+        QEnterEvent enter(mouse.position(), mouse.scenePosition(), mouse.globalPosition());
+        QCoreApplication::sendEvent(watched, &enter);
+    }
     // Before the release: a message that this shows by the button is to stay. A menu would take
     // what is left for not chosen.
     if (m_isFinger && event->type() == QEvent::MouseButtonRelease

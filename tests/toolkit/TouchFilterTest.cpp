@@ -13,11 +13,18 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void tap(QWidget &window, const QPoint &at)
+void slide(QWidget &window, const QPoint &from, const QPoint &to)
 {
     static const std::unique_ptr<QPointingDevice> finger(QTest::createTouchDevice());
-    QTest::touchEvent(&window, finger.get()).press(0, at);
-    QTest::touchEvent(&window, finger.get()).release(0, at);
+    QTest::touchEvent(&window, finger.get()).press(0, from);
+    if (to != from)
+        QTest::touchEvent(&window, finger.get()).move(0, to);
+    QTest::touchEvent(&window, finger.get()).release(0, to);
+}
+
+void tap(QWidget &window, const QPoint &at)
+{
+    slide(window, at, at);
 }
 
 } // namespace
@@ -46,6 +53,19 @@ TEST(TouchFilterTest, ATappedButtonGoesDarkAgain)
     QEnterEvent enter(place, place, window.mapToGlobal(place));
     QCoreApplication::sendEvent(window.windowHandle(), &enter);
     EXPECT_FALSE(button.underMouse());
+    const auto watch = QObject::connect(&button, &MyButton::pressed, &window,
+        [&] { EXPECT_FALSE(button.underMouse()) << "the next tap is no mouse that comes back"; });
+    tap(window, button.geometry().center() + QPoint(3, 3));
+    QObject::disconnect(watch);
+    // From one to another, which does nothing.
+    MyButton neighbour(&window);
+    neighbour.setGeometry(10, 50, 60, 40);
+    neighbour.show();
+    slide(window, neighbour.geometry().center(), button.geometry().center());
+    EXPECT_FALSE(button.underMouse());
+    EXPECT_FALSE(neighbour.underMouse());
+    QTest::mouseMove(window.windowHandle(), button.geometry().center() + QPoint(1, 1));
+    EXPECT_TRUE(button.underMouse()) << "a mouse lights it again";
 
     QMenu menu;
     QAction *const entry = menu.addAction(u"Entry"_s);
