@@ -115,22 +115,10 @@ bool editMeter(Project &project, const Targets &targets, const QString &, QWidge
         == QDialog::Accepted;
 }
 
-/// All air conditioners take their models as the library has them now. True when one was another.
-bool reloadModels(const Project &project)
-{
-    bool isChanged = false;
-    for (SheetObject *object : project.objects()) {
-        auto *const unit = qobject_cast<IrSplit *>(object);
-        const IrModel before = unit ? unit->model() : IrModel();
-        isChanged |= unit && unit->ReloadConfig(unit->GUID_Config) && unit->model() != before;
-    }
-    return isChanged;
-}
-
 bool chooseModel(Project &project, const Targets &targets, const QString &, QWidget *owner)
 {
     const QList<IrSplit *> units = all<IrSplit>(targets);
-    reloadModels(project);
+    ReloadModels(project.objects());
     frmConfigIRSplit dialog(units.first()->GUID_Config, owner);
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     if (isConfirmed) {
@@ -138,7 +126,7 @@ bool chooseModel(Project &project, const Targets &targets, const QString &, QWid
             unit->setProperty("GUID_Config", dialog.GUID_Config());
     }
     // The models may be others now, whatever was chosen. They are stored with the project.
-    if (reloadModels(project))
+    if (ReloadModels(project.objects()))
         project.setProjectModified();
     return isConfirmed;
 }

@@ -86,6 +86,7 @@ void takeOverModels(Project &project)
     const QList<IrModel> models = ModelsOf(project.objects());
     if (!models.isEmpty() && library.MergeIrSplitModels(models))
         project.setProjectModified();
+    ReloadModels(project.objects()); // A run may begin while the library is out of reach.
 }
 
 /// Unlike the picture of an object, that of a banner may be missing.

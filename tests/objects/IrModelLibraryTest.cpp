@@ -1,13 +1,18 @@
 #include "objects/airconditioning/IrModelLibrary.h"
 
+#include "../OwnHome.h"
+#include "../WaitUntil.h"
 #include "common/Dialogs.h"
 #include "common/Formats.h"
+#include "objects/airconditioning/IrSplit.h"
 
 #include <QCoreApplication>
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
+
+#include <sys/stat.h>
 
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
@@ -149,4 +154,25 @@ TEST(IrModelLibraryWithoutFile, FindsAndSavesNothing)
     EXPECT_FALSE(library.save({}));
     library.PurgeTempIrModels();
     EXPECT_FALSE(QFile::exists(folder.filePath(u"IrSplit.mdb"_s)));
+}
+
+TEST(IrModelLibraryWithoutFile, WhatTheProjectBroughtCountsWhileAShareDoesNotAnswer)
+{
+    const OwnHome home;
+    const QString file = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    ASSERT_EQ(mkfifo(QFile::encodeName(file).constData(), 0600), 0);
+    IrSplit unit;
+    IrModel brought;
+    brought.ID_MODEL = u"{A}"_s;
+    unit.SetSingleConfig(brought, cIrSplitConfig::Heating, {});
+    EXPECT_TRUE(unit.ReloadConfig(u"{a}"_s));
+    EXPECT_FALSE(unit.ReloadConfig(u"{B}"_s));
+    EXPECT_FALSE(IrModelLibrary().isThere());
+
+    QFile answer(file);
+    ASSERT_TRUE(answer.open(QFile::WriteOnly));
+    QFile::remove(file);
+    ASSERT_TRUE(QFile::copy(DataFolder() + "/system/IrSplit.bck"_L1, file));
+    EXPECT_TRUE(waitUntil([] { return IrModelLibrary().isThere(); }));
+    EXPECT_FALSE(unit.ReloadConfig(u"{a}"_s)) << "the library doesn't know it";
 }

@@ -4,6 +4,7 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/FileWork.h"
 
 #include <QDir>
 #include <QFile>
@@ -13,6 +14,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int CannotCreateSkin = 1535;
+constexpr int longestAnswer = 5000; ///< Milliseconds.
 
 bool isSound(const QString &path, const QString &table)
 {
@@ -61,6 +63,16 @@ void addCustomBrand(const QString &path)
                        "EXISTS (SELECT * FROM ANA_BRAND WHERE ID_BRAND = ? COLLATE NOCASE)"_s,
         QVariantList(2, u"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"_s));
 }
+
+bool restoreModels(const QString &backup, const QString &path)
+{
+    const bool isNew = !QFile::exists(path);
+    if (!restoreDatabase(backup, path, u"ANA_BRAND"_s))
+        return false;
+    if (isNew)
+        addCustomBrand(path);
+    return true;
+}
 } // namespace
 
 bool RestoreSystemFiles(SkinPackages &skins, QString &error)
@@ -77,13 +89,12 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
         return false;
     }
 
-    const QString models = DocsFolder() + "/Data/IrSplit.mdb"_L1;
-    const bool isNew = !QFile::exists(models);
-    if (!restoreDatabase(system + "/IrSplit.bck"_L1, models, u"ANA_BRAND"_s))
-        return false;
-    if (isNew)
-        addCustomBrand(models);
-    return true;
+    // They lie among the user's documents: a network share that has stopped answering may have
+    // them.
+    const auto restore = [backup = system + "/IrSplit.bck"_L1, folder = DocsFolder()] {
+        return restoreModels(backup, folder + "/Data/IrSplit.mdb"_L1);
+    };
+    return FileWork().await(restore, longestAnswer).value_or(true);
 }
 
 void CleanTempFolders()

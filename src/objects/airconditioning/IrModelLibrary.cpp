@@ -5,7 +5,9 @@
 #include "common/Language.h"
 #include "common/NameOrder.h"
 #include "objects/airconditioning/IrSplit.h"
+#include "toolkit/FileWork.h"
 
+#include <QFile>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
@@ -13,6 +15,8 @@ using namespace Qt::StringLiterals;
 namespace {
 constexpr int KeepNewModels = 2375; // Texts for the user.
 constexpr int ModelsDiffer[] = {2376, 2377, 2378, 2379};
+
+constexpr int longestAnswer = 1000; ///< Milliseconds.
 
 const QString selectModels =
     u"SELECT ID_MODEL, ANA_MODEL.DESCRI, ID_BRAND, ANA_BRAND.DESCRI, PROTECT "
@@ -44,11 +48,35 @@ QList<IrModel> ModelsOf(const QList<SheetObject *> &objects)
     return models.values();
 }
 
+bool ReloadModels(const QList<SheetObject *> &objects)
+{
+    bool isChanged = false;
+    for (SheetObject *object : objects) {
+        auto *const unit = qobject_cast<IrSplit *>(object);
+        const IrModel before = unit ? unit->model() : IrModel();
+        isChanged |= unit && unit->ReloadConfig(unit->GUID_Config) && unit->model() != before;
+    }
+    return isChanged;
+}
+
 IrModelLibrary::IrModelLibrary(const QString &path) : m_database(path) { }
 
 QString IrModelLibrary::userFile()
 {
-    return DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    // The user may have his documents on a network share, which stops answering. Only the first who
+    // asks waits for it; until it answers there is no library.
+    static std::future<bool> isThere;
+    const QString path = DocsFolder() + "/Data/IrSplit.mdb"_L1;
+    const int patience = isThere.valid() ? 0 : longestAnswer;
+    if (!isThere.valid())
+        isThere = FileWork().ask([path] { return QFile(path).open(QFile::ReadOnly); });
+    const auto state = isThere.wait_for(std::chrono::milliseconds(patience));
+    return state == std::future_status::ready && isThere.get() ? path : QString();
+}
+
+bool IrModelLibrary::isThere() const
+{
+    return m_database.hasTable(u"ANA_MODEL"_s);
 }
 
 bool IrModelLibrary::run(const QString &statement, const QVariantList &values)
@@ -148,7 +176,7 @@ bool IrModelLibrary::import(const IrModel &model)
 
 bool IrModelLibrary::MergeIrSplitModels(const QList<IrModel> &brought)
 {
-    if (!m_database.hasTable(u"ANA_MODEL"_s))
+    if (!isThere())
         return false;
     QList<IrModel> added;
     QList<IrModel> changed;

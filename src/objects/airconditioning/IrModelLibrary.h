@@ -9,6 +9,9 @@ class SheetObject;
 
 /// The models of the air conditioners among some objects, each once.
 QList<IrModel> ModelsOf(const QList<SheetObject *> &objects);
+/// The air conditioners take their models as the user's library has them now. True when one was
+/// another.
+bool ReloadModels(const QList<SheetObject *> &objects);
 
 /// The user's library of air conditioners. Open one for as long as an operation takes. Without a
 /// library, reading finds nothing and writing fails.
@@ -19,6 +22,7 @@ public:
     static constexpr QLatin1StringView UserBrand{"{54B134A6-C85D-49E2-B106-6B2E4F02C139}"};
 
     explicit IrModelLibrary(const QString &path = userFile());
+    bool isThere() const;
 
     /// Without their modes, by brand and name.
     QList<IrModel> models();

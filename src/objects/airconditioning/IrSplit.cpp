@@ -9,6 +9,13 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+bool holds(const IrModel &model, const QString &GUID)
+{
+    return !model.modes.isEmpty() && model.ID_MODEL.compare(GUID, Qt::CaseInsensitive) == 0;
+}
+} // namespace
+
 IrSplit::IrSplit(QObject *parent) : LabelledDevice(u"IrSplit"_s, parent) { }
 
 int IrSplit::zone() const
@@ -31,7 +38,10 @@ QString IrSplit::where() const
 
 bool IrSplit::ReloadConfig(const QString &GUID)
 {
-    const std::optional<IrModel> known = IrModelLibrary().model(GUID);
+    IrModelLibrary library;
+    if (!library.isThere())
+        return holds(m_model, GUID);
+    const std::optional<IrModel> known = library.model(GUID);
     if (known)
         m_model = *known;
     return known.has_value();
@@ -105,9 +115,8 @@ void writeModes(const SheetObject &object, DocumentLines &lines)
     const auto &unit = static_cast<const IrSplit &>(object);
     if (unit.GUID_Config.isEmpty())
         return;
-    const bool isOwn = unit.model().ID_MODEL.compare(unit.GUID_Config, Qt::CaseInsensitive) == 0;
-    const IrModel model =
-        IrModelLibrary().model(unit.GUID_Config).value_or(isOwn ? unit.model() : IrModel());
+    const IrModel own = holds(unit.model(), unit.GUID_Config) ? unit.model() : IrModel();
+    const IrModel model = IrModelLibrary().model(unit.GUID_Config).value_or(own);
     for (const auto &[number, mode] : model.modes.asKeyValueRange()) {
         DocumentLines::Attributes attributes = {
             {"id_mode", QByteArray::number(number)},

@@ -29,7 +29,7 @@ public:
     /// What the model can do, by mode.
     const QMap<int, cIrSplitConfig> &CollectioConfig() const { return m_model.modes; }
     /// Takes the model as the user's library has it. Without it there the unit keeps the one that
-    /// the project brought, and the answer is false.
+    /// the project brought, and the answer is false; without a library that one counts.
     bool ReloadConfig(const QString &GUID);
     /// Takes a mode of the model that the project brought; the first of its number counts.
     void SetSingleConfig(const IrModel &model, int mode, const cIrSplitConfig &config);
