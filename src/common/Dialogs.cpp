@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "toolkit/FileWork.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -137,6 +138,19 @@ protected:
     }
 };
 
+/// Such a dialog waits at its end for a thread that looks at all in its folder. A network share
+/// there may have stopped answering: then the dialog is left alone.
+void end(QFileDialog *dialog)
+{
+    dialog->setParent(nullptr);
+    const auto look = [folder = dialog->directory()] {
+        for (QFileInfo file : folder.entryInfoList(QDir::AllEntries | QDir::Hidden))
+            file.stat();
+        return true;
+    };
+    FileWork().run(look, dialog, [dialog](bool) { delete dialog; });
+}
+
 /// A text higher than half of the screen scrolls, since the buttons below it would be out of sight.
 void keepOnScreen(QMessageBox &box)
 {
@@ -250,16 +264,18 @@ bool FileDialog::show(bool save)
         return !fileName.isEmpty();
     }
     // Patterns of the desktop's own dialogs may heed the letter case.
-    CompletingDialog dialog(DialogOwner(), title, startFolder(folder));
-    dialog.ending = ending;
-    dialog.setOption(QFileDialog::DontUseNativeDialog);
-    dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
-    dialog.setAcceptMode(save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
-    dialog.setFileMode(
+    auto *const dialog = new CompletingDialog(DialogOwner(), title, startFolder(folder));
+    dialog->ending = ending;
+    dialog->setOption(QFileDialog::DontUseNativeDialog);
+    dialog->setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
+    dialog->setAcceptMode(save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
+    dialog->setFileMode(
         !save && flags & FileMustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
-    dialog.setNameFilters(nameFilters(filter));
-    dialog.selectFile(fileName);
-    fileName = ExecAbove(dialog) == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+    dialog->setNameFilters(nameFilters(filter));
+    dialog->selectFile(fileName);
+    fileName =
+        ExecAbove(*dialog) == QDialog::Accepted ? dialog->selectedFiles().value(0) : QString();
+    end(dialog);
     return !fileName.isEmpty();
 }
 
