@@ -261,8 +261,8 @@ Zip::Result Zip::pack(const QString &archivePath, const QStringList &paths, cons
     return result;
 }
 
-Zip::Result Zip::publish(
-    const QString &archivePath, const QString &targetPath, const QString &password)
+Zip::Result Zip::publish(const QString &archivePath, const QString &targetPath,
+    const QString &password, const std::function<bool()> &isWanted)
 {
     QFile source(archivePath);
     ReplacingFile copy(targetPath);
@@ -276,8 +276,9 @@ Zip::Result Zip::publish(
         return failure(Error::NotWritable, targetPath, failed.errorString());
     }
     const Result result = check(copy.fileName(), password);
-    return !result || copy.commit() ? result
-                                    : failure(Error::NotWritable, targetPath, copy.errorString());
+    return !result || !isWanted() || copy.commit()
+        ? result
+        : failure(Error::NotWritable, targetPath, copy.errorString());
 }
 
 Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const QString &password,

@@ -3,6 +3,8 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
+
 /// Zip archives of projects, skins and model files. Their entries lie at the top under bare file
 /// names, each with the traditional zip encryption.
 namespace Zip {
@@ -29,8 +31,11 @@ struct Result
 Result pack(const QString &archive, const QStringList &paths, const QString &password);
 
 /// Copies a finished archive to where the user keeps it. The file there is replaced only when the
-/// copy is complete and sound; whatever happens, no more than one file is ever left beside it.
-Result publish(const QString &archive, const QString &target, const QString &password);
+/// copy is complete and sound, and still wanted by then. Whatever happens, no more than one file is
+/// ever left beside it.
+Result publish(
+    const QString &archive, const QString &target, const QString &password,
+    const std::function<bool()> &isWanted = [] { return true; });
 
 /// Unpacks into a folder, made when missing, and replaces files there. Without names it takes every
 /// file, else those named, in any letter case. After a failure the folder is as it was before.

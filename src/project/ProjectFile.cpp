@@ -17,6 +17,8 @@ namespace {
 const QString password = u"ZOKTAWEB"_s;
 const QStringList passwords = {password, u"KORDEP"_s, u"PERMOD"_s};
 
+const QString archiveName = u"project.zip"_s; ///< Before it takes its place.
+
 // Texts for the user.
 constexpr int NotValid = 423;
 constexpr int TooComplex = 424;
@@ -118,7 +120,7 @@ public:
     explicit Packing(Project &project) : m_project(project) { }
 
     /// Gives what the user is told after a failure.
-    QString pack(const QString &archive)
+    QString pack(const QTemporaryDir &work)
     {
         forgetLostBanners(m_project);
         const ProjectWriter::PictureNames names = std::bind_front(&Packing::add, this);
@@ -127,17 +129,13 @@ public:
         if (!m_missing.isEmpty())
             return GetLangString(CannotSave) + u'\n' + missingText();
 
-        const QTemporaryDir work(m_project.folder() + "/save-XXXXXX"_L1);
         QFile file(work.filePath(u"PRJ1.XML"_s));
         if (!file.open(QFile::WriteOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner)
             || !WriteWhole(file, document))
             return GetLangString(CannotSave) + u'\n' + file.errorString();
         file.close();
-        const QString packed = work.filePath(u"project.zip"_s);
-        Zip::Result result =
-            Zip::pack(packed, QStringList(file.fileName()) + m_packed.values(), password);
-        if (result)
-            result = Zip::publish(packed, archive, password);
+        const Zip::Result result = Zip::pack(
+            work.filePath(archiveName), QStringList(file.fileName()) + m_packed.values(), password);
         return result ? QString() : archiveError(result);
     }
 
@@ -241,14 +239,31 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
     return open(unpack(path), questions);
 }
 
-QString ProjectFile::save(Project &project, const QString &path)
+std::shared_ptr<ProjectFile::Packed> ProjectFile::pack(Project &project)
 {
-    if (project.settings()->isReadOnly())
-        return GetLangString(OtherEdition);
-    const QString error = Packing(project).pack(path);
-    if (!error.isEmpty())
-        return error;
+    auto packed = std::make_shared<Packed>(QTemporaryDir(project.folder() + "/save-XXXXXX"_L1));
+    packed->error = project.settings()->isReadOnly() ? GetLangString(OtherEdition)
+                                                     : Packing(project).pack(packed->folder);
+    return packed;
+}
+
+Zip::Result ProjectFile::write(
+    const Packed &packed, const QString &path, const std::function<bool()> &isWanted)
+{
+    return Zip::publish(packed.folder.filePath(archiveName), path, password, isWanted);
+}
+
+QString ProjectFile::written(Project &project, const QString &path, const Zip::Result &result)
+{
+    if (!result)
+        return archiveError(result);
     project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
     project.setFile(path);
     return {};
+}
+
+QString ProjectFile::save(Project &project, const QString &path)
+{
+    const std::shared_ptr<Packed> packed = pack(project);
+    return packed->error.isEmpty() ? written(project, path, write(*packed, path)) : packed->error;
 }

@@ -42,7 +42,20 @@ Opened read(const QString &path, const OpeningQuestions &questions = {});
 Opened open(std::unique_ptr<Unpacked> file, const OpeningQuestions &questions = {});
 Opened open(const QString &path, const OpeningQuestions &questions = {});
 
-/// The file is replaced only when the new one is complete; until then it stays as it is, whatever
-/// happens. Gives what the user is told after a failure; empty when the project is saved.
+/// A project as it is to be saved, in a folder of its own.
+struct Packed
+{
+    QTemporaryDir folder;
+    QString error; ///< Tells the user why it can't be.
+};
+std::shared_ptr<Packed> pack(Project &project);
+/// The file is replaced only when the new one is complete and still wanted; until then it stays as
+/// it is, whatever happens. This may be done beside the main thread, too.
+Zip::Result write(
+    const Packed &packed, const QString &path,
+    const std::function<bool()> &isWanted = [] { return true; });
+/// The project is saved, or as it was after a failure. Then it gives what the user is told.
+QString written(Project &project, const QString &path, const Zip::Result &result);
+/// All of it at once.
 QString save(Project &project, const QString &path);
 } // namespace ProjectFile

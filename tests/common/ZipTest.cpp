@@ -164,6 +164,12 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     EXPECT_EQ(QFile::permissions(path("shared/house.zip")), rights);
     EXPECT_EQ(QFileInfo(path("shared/house.zip")).ownerId(), owner);
 
+    const QByteArray old = read("shared/house.zip");
+    ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", "later")}, "secret"));
+    Zip::publish(path("house.zip"), path("link.zip"), "secret", [] { return false; });
+    EXPECT_EQ(read("shared/house.zip"), old) << "the user has cancelled";
+    EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
+
     write("cut.zip", read("house.zip").chopped(100));
     EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);
     EXPECT_EQ(read("shared/house.zip"), read("house.zip"));

@@ -223,14 +223,28 @@ bool ProjectCommands::SaveProjectAs()
 
 bool ProjectCommands::save(const QString &path)
 {
-    if (!await(Saving, path, [path] { return QFile(path).open(QFile::ReadOnly); }))
-        return false;
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-    const QString error = ProjectFile::save(*window.project(), path);
-    QApplication::restoreOverrideCursor();
-    if (!error.isEmpty())
-        tell(error, MsgError);
-    return error.isEmpty();
+    const std::optional<QString> error = write(path);
+    if (error && !error->isEmpty())
+        tell(*error, MsgError);
+    return error && error->isEmpty();
+}
+
+std::optional<QString> ProjectCommands::write(const QString &path)
+{
+    frmWait wait(GetLangString(Saving), DialogOwner());
+    wait.allowCancel();
+    const auto packed = ProjectFile::pack(*window.project());
+    if (!packed->error.isEmpty())
+        return packed->error;
+    if (std::exchange(m_savedTo, path) != path)
+        m_saving = {}; // The other place may not answer any more.
+    const auto wish = std::make_shared<bool>();
+    const auto write = [packed, path, wish = std::weak_ptr(wish)] {
+        return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
+    };
+    const std::optional<Zip::Result> result = wait.await(path, write, m_saving);
+    return result ? std::optional(ProjectFile::written(*window.project(), path, *result))
+                  : std::nullopt;
 }
 
 bool ProjectCommands::offerToSave()

@@ -2,6 +2,7 @@
 
 #include "app/Commands.h"
 #include "project/ProjectFile.h"
+#include "toolkit/FileWork.h"
 
 class MDIForm1;
 
@@ -46,7 +47,11 @@ private:
     void tellAboutEdition() const;
     void runWhenAsked();
     bool save(const QString &path);
+    /// Gives what the user is told after a failure; nothing when he has cancelled.
+    std::optional<QString> write(const QString &path);
     void remember(const QString &path);
 
     MDIForm1 &window;
+    FileWork m_saving; ///< One after the other, so that the last one is what stays.
+    QString m_savedTo;
 };

@@ -28,9 +28,9 @@ public:
 
     /// Does work with a file beside the windows, so that the user can cancel what a network share
     /// doesn't answer. Gives the result; nothing once he has cancelled.
-    template<typename Work> auto await(const QString &path, Work work)
+    template<typename Work> auto await(const QString &path, Work work, const FileWork &line = {})
     {
-        auto answer = FileWork().ask(work);
+        auto answer = line.ask(work);
         while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) {
             if (!progress(path, 0, 0))
                 return decltype(std::optional(answer.get()))();
