@@ -17,9 +17,8 @@ bool hasScreen()
     xcb_disconnect(connection);
     return isThere;
 }
-} // namespace
 
-int main(int argc, char *argv[])
+int run(int argc, char *argv[])
 {
     // Consoles place themselves on the screen, which Wayland refuses.
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) {
@@ -42,4 +41,12 @@ int main(int argc, char *argv[])
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
     return start.begin(QApplication::arguments().sliced(1)) ? QApplication::exec()
                                                             : start.exitCode();
+}
+} // namespace
+
+int main(int argc, char *argv[])
+{
+    const int code = run(argc, argv);
+    // At once: threads that are still at work with files need what else would be destroyed now.
+    std::_Exit(code);
 }
