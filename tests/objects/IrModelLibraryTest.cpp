@@ -12,8 +12,6 @@
 
 #include <gmock/gmock.h>
 
-#include <sys/stat.h>
-
 using namespace Qt::StringLiterals;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
@@ -160,7 +158,9 @@ TEST(IrModelLibraryWithoutFile, WhatTheProjectBroughtCountsWhileAShareDoesNotAns
 {
     const OwnHome home;
     const QString file = DocsFolder() + "/Data/IrSplit.mdb"_L1;
-    ASSERT_EQ(mkfifo(QFile::encodeName(file).constData(), 0600), 0);
+    ASSERT_TRUE(QFile::copy(DataFolder() + "/system/IrSplit.bck"_L1, file));
+    Database other(file);
+    ASSERT_TRUE(other.run(u"BEGIN EXCLUSIVE"_s).isActive()); // Nobody gets an answer now.
     IrSplit unit;
     IrModel brought;
     brought.ID_MODEL = u"{A}"_s;
@@ -169,10 +169,7 @@ TEST(IrModelLibraryWithoutFile, WhatTheProjectBroughtCountsWhileAShareDoesNotAns
     EXPECT_FALSE(unit.ReloadConfig(u"{B}"_s));
     EXPECT_FALSE(IrModelLibrary().isThere());
 
-    QFile answer(file);
-    ASSERT_TRUE(answer.open(QFile::WriteOnly));
-    QFile::remove(file);
-    ASSERT_TRUE(QFile::copy(DataFolder() + "/system/IrSplit.bck"_L1, file));
+    ASSERT_TRUE(other.run(u"COMMIT"_s).isActive());
     EXPECT_TRUE(waitUntil([] { return IrModelLibrary().isThere(); }));
     EXPECT_FALSE(unit.ReloadConfig(u"{a}"_s)) << "the library doesn't know it";
 }

@@ -7,7 +7,6 @@
 #include "objects/airconditioning/IrSplit.h"
 #include "toolkit/FileWork.h"
 
-#include <QFile>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
@@ -69,7 +68,7 @@ QString IrModelLibrary::userFile()
     const QString path = DocsFolder() + "/Data/IrSplit.mdb"_L1;
     const int patience = isThere.valid() ? 0 : longestAnswer;
     if (!isThere.valid())
-        isThere = FileWork().ask([path] { return QFile(path).open(QFile::ReadOnly); });
+        isThere = FileWork().ask([path] { return IrModelLibrary(path).isThere(); });
     const auto state = isThere.wait_for(std::chrono::milliseconds(patience));
     return state == std::future_status::ready && isThere.get() ? path : QString();
 }
