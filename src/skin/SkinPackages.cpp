@@ -15,19 +15,19 @@ namespace {
 /// The title of the skin whose files lie in the folder; nothing when this program can't use it.
 std::optional<QString> titleOf(const QString &folder)
 {
+    const QString description = FindFile(folder, u"skin.xml"_s);
     QString title;
-    return CheckSkinVersion(FindFile(folder, u"skin.xml"_s), title) ? std::optional(title)
-                                                                    : std::nullopt;
+    return !description.isEmpty() && CheckSkinVersion(description, title) ? std::optional(title)
+                                                                          : std::nullopt;
 }
 
-/// The skin whose files lie in the folder; nothing when this program can't use it.
+/// The same with its preview.
 std::optional<SkinPackages::Package> read(const QString &folder)
 {
-    SkinPackages::Package skin;
-    if (!CheckSkinVersion(FindFile(folder, u"skin.xml"_s), skin.title))
+    const std::optional<QString> title = titleOf(folder);
+    if (!title)
         return {};
-    skin.preview = ReadPicture(FindFile(folder, u"Preview.jpg"_s));
-    return skin;
+    return SkinPackages::Package{*title, {}, ReadPicture(FindFile(folder, u"Preview.jpg"_s))};
 }
 } // namespace
 
