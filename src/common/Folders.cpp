@@ -62,19 +62,17 @@ bool SetUserDataFolder(const QString &name)
     const auto createDocs = [](const QString &folder) {
         return createFolders(folder, {"Data"_L1, "LOGS"_L1});
     };
-    std::optional<bool> hasDocs =
-        FileWork().await([=, docs = docsFolder] { return createDocs(docs); }, longestAnswer);
-    if (!hasDocs) { // The user has his documents on a network share, which doesn't answer.
+    const auto create = [=, docs = docsFolder] { return createDocs(docs); };
+    const bool hasDocs = FileWork().await(create, longestAnswer) == true;
+    if (!hasDocs) // The user has his documents on a network share, which isn't there yet.
         docsFolder = dataFolder + "/Documents"_L1;
-        hasDocs = createDocs(docsFolder);
-    }
     // Unpacked projects hold the passwords of gateways.
     return createFolders(dataFolder, {"."_L1})
         && QFile::setPermissions(dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner)
         && createFolders(dataFolder,
             {"system/skin"_L1, "skin/skinw"_L1, "temp"_L1, "cacheprj"_L1, "Logging/dat"_L1,
                 "Logging/system"_L1, "LOGS"_L1})
-        && *hasDocs && BringFiles(installedFiles(), dataFolder);
+        && (hasDocs || createDocs(docsFolder)) && BringFiles(installedFiles(), dataFolder);
 }
 
 bool BringFiles(const QString &from, const QString &to, bool all)

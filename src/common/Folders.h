@@ -17,7 +17,7 @@ bool BringFiles(const QString &from, const QString &to, bool all = false);
 void RenewInstalledFiles();
 
 QString DataFolder();         ///< The program's own files; only this user may read them.
-QString DocsFolder();         ///< Below the user's documents, or another while they don't answer.
+QString DocsFolder();         ///< Below the user's documents, or another while they are away.
 QString TempFolder();         ///< For files of this run; each start empties it.
 QString ProjectCacheFolder(); ///< Window positions of each project.
 QString CurrentSkinFolder();  ///< The active skin, unpacked.

@@ -525,10 +525,10 @@ TEST_F(NewUser, EveryReasonNotToStartIsToldOnce)
 
     messages.clear();
     program.reset();
-    const QString documents = home.path() + "/Documents"_L1;
-    QDir(documents).removeRecursively();
-    write(documents, "no folder");
+    const QString parent = QFileInfo(DataFolder()).path();
+    QDir(parent).removeRecursively();
+    write(parent, "no folder");
     start();
-    EXPECT_THAT(messages, ElementsAre(documents + ": "_L1 + qt_error_string(EACCES)));
+    EXPECT_THAT(messages, ElementsAre(parent + ": "_L1 + qt_error_string(EACCES)));
 }
 } // namespace

@@ -64,6 +64,15 @@ TEST_F(FilesTest, CreatesTheUsersFoldersForTheUserAlone)
         EXPECT_TRUE(QFileInfo(DataFolder() + '/' + folder).isDir()) << folder.toStdString();
 }
 
+TEST_F(FilesTest, NeedsNoDocumentsOfTheUser)
+{
+    QDir(home.filePath("Documents")).removeRecursively();
+    ASSERT_TRUE(QFile::link("/no/such/share", home.filePath("Documents")));
+    EXPECT_TRUE(SetUserDataFolder("Quorvane_0301"));
+    EXPECT_TRUE(QFileInfo(DocsFolder() + "/Data").isDir());
+    EXPECT_TRUE(DocsFolder().startsWith(DataFolder()));
+}
+
 TEST_F(FilesTest, BringsFilesThatAreMissingOrOlder)
 {
     const QString installed = home.filePath("installed");

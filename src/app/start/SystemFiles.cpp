@@ -89,8 +89,7 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
         return false;
     }
 
-    // They lie among the user's documents: a network share that has stopped answering may have
-    // them.
+    // The user's documents may lie on a network share that has stopped answering.
     const auto restore = [backup = system + "/IrSplit.bck"_L1, folder = DocsFolder()] {
         return restoreModels(backup, folder + "/Data/IrSplit.mdb"_L1);
     };
