@@ -13,6 +13,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int CannotRecord = 103; // Texts for the user.
+constexpr int Reason = 104;
 constexpr int CannotRename = 228;
 constexpr int MayErase = 229;
 constexpr int CannotErase = 230;
@@ -113,7 +115,7 @@ void ClipFolder::build(const QString &recording, const FileWork &work)
             if (isMade)
                 return;
             // Where a clip can't be written, as on a full disk, its pictures are all that is left.
-            const QString text = GetLangString(103) + u'\n' + GetLangString(104) + error;
+            const QString text = GetLangString(CannotRecord) + u'\n' + GetLangString(Reason) + error;
             work.run([recording] { return RecordingFolder::removeShort(recording); }, this,
                 [=](bool isRemoved) { tell(isRemoved ? text : text + u'\n' + recording); });
         });
