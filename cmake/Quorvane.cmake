@@ -38,13 +38,15 @@ target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h)
 add_library(test_pch OBJECT ${CMAKE_BINARY_DIR}/pch/empty.cpp)
 target_link_libraries(test_pch PRIVATE build_flags GTest::gmock)
 quorvane_test_code(test_pch)
-target_precompile_headers(test_pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h <gmock/gmock.h>)
+set(printers ${CMAKE_SOURCE_DIR}/tests/Printers.h)
+target_precompile_headers(test_pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/pch.h ${printers} <gmock/gmock.h>)
 
 file(SHA1 ${CMAKE_SOURCE_DIR}/cmake/pch.h pch_sum)
+file(SHA1 ${printers} only_in_test_pch)
 string(APPEND pch_sum " ${CMAKE_CXX_COMPILER_VERSION} ${Qt6_VERSION} ${CMAKE_BUILD_TYPE}")
 foreach(target pch test_pch)
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
-        CONTENT "${target} ${pch_sum}")
+        CONTENT "${target} ${pch_sum}${only_in_${target}}")
 endforeach()
 
 # Adds every folder in this one that has a CMakeLists.txt.
