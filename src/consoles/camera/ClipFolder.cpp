@@ -115,7 +115,8 @@ void ClipFolder::build(const QString &recording, const FileWork &work)
             if (isMade)
                 return;
             // Where a clip can't be written, as on a full disk, its pictures are all that is left.
-            const QString text = GetLangString(CannotRecord) + u'\n' + GetLangString(Reason) + error;
+            const QString text =
+                GetLangString(CannotRecord) + u'\n' + GetLangString(Reason) + error;
             work.run([recording] { return RecordingFolder::removeShort(recording); }, this,
                 [=](bool isRemoved) { tell(isRemoved ? text : text + u'\n' + recording); });
         });
