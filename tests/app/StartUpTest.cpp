@@ -101,7 +101,8 @@ protected:
             if (names.isEmpty())
                 choose(*dialog);
             names.append(dialog->objectName());
-            dialog->accept();
+            if (dialog->isVisible())
+                dialog->accept();
         });
         user.start(1);
         start(arguments);
@@ -311,6 +312,19 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
+TEST_F(NewUser, OpensAProjectThatComesLaterThanTheProgram)
+{
+    Project project;
+    project.addSheet(u"House"_s);
+    const QString server = home.path() + "/server"_L1;
+    QDir().mkpath(server);
+    ASSERT_EQ(ProjectFile::save(project, server + "/house.qvr"_L1), QString());
+    const QString path = home.path() + "/share/house.qvr"_L1;
+    const auto mount = [&](const QDialog &) { QFile::link(server, QFileInfo(path).path()); };
+    EXPECT_THAT(confirmDialogs({path}, mount), ElementsAre(u"frmWait"_s));
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+}
+
 TEST_F(NewUser, IsAskedForThePasswordAsSoonAsTheProjectIsRead)
 {
     Project project;
@@ -363,9 +377,13 @@ TEST_F(NewUser, IsAskedAgainWhenARecentProjectCannotBeOpened)
 
 TEST_F(NewUser, IsAskedWhatToOpenWhenThereIsNoSuchProject)
 {
-    EXPECT_THAT(confirmDialogs({u"/no/such/house.qvr"_s}),
-        ElementsAre(u"frmFirstOpen"_s, u"frmConfigMon"_s));
-    EXPECT_THAT(messages, ElementsAre(GetLangString(452) + "\n/no/such/house.qvr"_L1));
+    const auto cancel = [](const QDialog &wait) {
+        EXPECT_EQ(
+            wait.findChild<QLabel *>()->text(), GetLangString(452) + "\n/no/such/house.qvr"_L1);
+        wait.findChild<QPushButton *>()->click();
+    };
+    EXPECT_THAT(confirmDialogs({u"/no/such/house.qvr"_s}, cancel),
+        ElementsAre(u"frmWait"_s, u"frmFirstOpen"_s, u"frmConfigMon"_s));
     EXPECT_TRUE(program->window()->project()->ProjectUntitled());
 }
 

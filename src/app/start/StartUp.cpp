@@ -56,14 +56,23 @@ QString readSoftwareInfo(const QString &programFolder)
     return {};
 }
 
-/// Tells that the disk is full and waits a while. Nobody may be there to make room, so the program
-/// tries again by itself; false when the user ends that.
-bool awaitRoom(const QString &reason)
+/// Tells what keeps the program from going on, and waits a while. Nobody may be there to change it,
+/// so the program tries again by itself; false when the user ends that.
+bool awaitChange(const QString &obstacle)
 {
-    frmWait wait(DataFolder() + u'\n' + reason);
+    frmWait wait(obstacle);
     wait.allowCancel();
     wait.startCountdown({}, betweenAttempts);
     return wait.exec() == QDialog::Accepted;
+}
+
+/// What keeps a project from being read, if that may be over soon.
+QString obstacleOf(const ProjectFile::Unpacked &file)
+{
+    // After a power cut the share that has it may come later than this program.
+    if (!file.isThere)
+        return GetLangString(NoProjectFile) + u'\n' + file.path;
+    return file.lacksRoom() ? DataFolder() + u'\n' + file.result.reason : QString();
 }
 
 /// "Quorvane_0301"
@@ -148,7 +157,7 @@ void StartUp::prepare()
         const bool isFull = !HasRoom(DataFolder(), leastRoom);
         if (!isFull)
             tell(reason);
-        if (!isFull || !awaitRoom(reason)) {
+        if (!isFull || !awaitChange(DataFolder() + u'\n' + reason)) {
             emit failed();
             return;
         }
@@ -171,11 +180,12 @@ void StartUp::readProject()
     if (CmdLineProject.isEmpty())
         return;
     auto file = ProjectCommands::unpack(CmdLineProject);
-    while (file && file->lacksRoom() && awaitRoom(file->result.reason))
+    for (QString obstacle; file && !(obstacle = obstacleOf(*file)).isEmpty();) {
+        if (!awaitChange(obstacle))
+            break;
         file = ProjectCommands::unpack(CmdLineProject);
-    if (!file)
-        CmdLineProject.clear();
-    else if (file->isThere)
+    }
+    if (file && file->isThere)
         m_read = ProjectFile::open(std::move(file), {frmPWD::ask, {}});
 }
 
@@ -211,10 +221,6 @@ void StartUp::openFirstProject()
 {
     took("rest of the splash time");
     const bool isThere = m_read.project || !m_read.error.isEmpty();
-    if (!isThere && !CmdLineProject.isEmpty()) {
-        showWindow();
-        tell(GetLangString(NoProjectFile) + u'\n' + CmdLineProject);
-    }
     if (!isThere)
         askForProject();
     else if (!m_window->projects().show(std::move(m_read), CmdLineProject))
