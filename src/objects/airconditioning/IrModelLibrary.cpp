@@ -5,6 +5,7 @@
 #include "common/Language.h"
 #include "common/NameOrder.h"
 #include "objects/airconditioning/IrSplit.h"
+#include "toolkit/Clock.h"
 #include "toolkit/FileWork.h"
 
 #include <QUuid>
@@ -16,6 +17,7 @@ constexpr int KeepNewModels = 2375; // Texts for the user.
 constexpr int ModelsDiffer[] = {2376, 2377, 2378, 2379};
 
 constexpr int longestAnswer = 1000; ///< Milliseconds.
+constexpr int answerCounts = 200;
 
 const QString selectModels =
     u"SELECT ID_MODEL, ANA_MODEL.DESCRI, ID_BRAND, ANA_BRAND.DESCRI, PROTECT "
@@ -64,13 +66,19 @@ QString IrModelLibrary::userFile()
 {
     // The user may have his documents on a network share, which stops answering. Only the first who
     // asks waits for it; until it answers there is no library.
-    static std::future<bool> isThere;
+    static std::future<bool> answer;
+    static std::pair<QString, qint64> last; // When it answered: each air conditioner asks.
     const QString path = DocsFolder() + "/Data/IrSplit.mdb"_L1;
-    const int patience = isThere.valid() ? 0 : longestAnswer;
-    if (!isThere.valid())
-        isThere = FileWork().ask([path] { return IrModelLibrary(path).isThere(); });
-    const auto state = isThere.wait_for(std::chrono::milliseconds(patience));
-    return state == std::future_status::ready && isThere.get() ? path : QString();
+    if (last.first == path && Clock::monotonic() - last.second < answerCounts)
+        return path;
+    const int patience = answer.valid() ? 0 : longestAnswer;
+    if (!answer.valid())
+        answer = FileWork().ask([path] { return IrModelLibrary(path).isThere(); });
+    if (answer.wait_for(std::chrono::milliseconds(patience)) != std::future_status::ready)
+        return {};
+    answer = {};
+    last = {path, Clock::monotonic()};
+    return path;
 }
 
 bool IrModelLibrary::isThere() const
