@@ -20,7 +20,6 @@ const QStringList passwords = {password, u"KORDEP"_s, u"PERMOD"_s};
 const QString archiveName = u"project.zip"_s; ///< Before it takes its place.
 
 // Texts for the user.
-constexpr int NotValid = 423;
 constexpr int TooComplex = 424;
 constexpr int NotWhole = 425;
 constexpr int NoFile = 451;
@@ -35,7 +34,7 @@ QString openingError(const Zip::Result &result)
 {
     const bool isInvalid =
         result.error == Zip::Error::Damaged || result.error == Zip::Error::WrongPassword;
-    return isInvalid ? GetLangString(NotValid) : result.reason;
+    return isInvalid ? GetLangString(InvalidFile) : result.reason;
 }
 
 QString archiveError(const Zip::Result &result)

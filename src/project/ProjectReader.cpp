@@ -1,6 +1,7 @@
 #include "project/ProjectReader.h"
 
 #include "common/AppConfig.h"
+#include "common/Dialogs.h"
 #include "common/Formats.h"
 #include "common/Language.h"
 #include "objects/Limits.h"
@@ -18,8 +19,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int NotValid = 423; // Texts for the user.
-constexpr int Cancelled = 426;
+constexpr int Cancelled = 426; // Texts for the user.
 constexpr int WrongPassword = 320;
 constexpr int NewerProgram = 1944;
 
@@ -87,7 +87,7 @@ QString ProjectReader::read(const QString &path)
 
     const bool isWhole = m_parser.ParseFile(path, this);
     if (m_error.isEmpty() && (!isWhole || !m_isAccepted))
-        stop(NotValid);
+        stop(InvalidFile);
     if (m_error.isEmpty())
         checkPassword();
     if (m_error.isEmpty())
@@ -107,7 +107,7 @@ void ProjectReader::StartElement(QStringView name, const Attributes &attributes)
     ++m_depth;
     if (m_depth == 1) {
         if (name.compare(u"root", Qt::CaseInsensitive) != 0)
-            stop(NotValid);
+            stop(InvalidFile);
     } else if (m_depth == 2) {
         m_section = name.toString().toLower();
         m_name = m_section;
@@ -161,7 +161,7 @@ void ProjectReader::readSetting(QStringView text)
         m_isAccepted |= known.contains(text, Qt::CaseInsensitive);
     }
     if (!m_isAccepted)
-        return stop(NotValid);
+        return stop(InvalidFile);
 
     const QString name = m_name; // The element refers to it.
     DocumentElement element;
@@ -256,7 +256,7 @@ void ProjectReader::checkPassword()
 void ProjectReader::startSheet(const Attributes &attributes)
 {
     if (!m_isAccepted)
-        return stop(NotValid);
+        return stop(InvalidFile);
     for (int *side : {&m_project.settings()->prj_w, &m_project.settings()->prj_h})
         *side = std::clamp(*side, 1, maxPixels);
     int number = 0;

@@ -108,6 +108,12 @@ protected:
         start(arguments);
         return names;
     }
+    static void saveHouse(const QString &path)
+    {
+        Project project;
+        project.addSheet(u"House"_s);
+        ASSERT_EQ(ProjectFile::save(project, path), QString());
+    }
     static QString data(const QString &name) { return DataFolder() + u'/' + name; }
     bool restore()
     {
@@ -273,10 +279,8 @@ TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
 
 TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
 {
-    Project project;
-    project.addSheet(u"House"_s);
     const QString path = home.path() + "/My house.qvr"_L1;
-    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    saveHouse(path);
     start({path});
     ASSERT_TRUE(program->window());
     EXPECT_TRUE(program->window()->isVisible());
@@ -295,10 +299,8 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
 
 TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
 {
-    Project project;
-    project.addSheet(u"House"_s);
     const QString path = home.path() + "/house.qvr"_L1;
-    ASSERT_EQ(ProjectFile::save(project, path), QString());
+    saveHouse(path);
     start({path});
     program.reset();
 
@@ -314,11 +316,9 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
 
 TEST_F(NewUser, OpensAProjectThatComesLaterThanTheProgram)
 {
-    Project project;
-    project.addSheet(u"House"_s);
     const QString server = home.path() + "/server"_L1;
     QDir().mkpath(server);
-    ASSERT_EQ(ProjectFile::save(project, server + "/house.qvr"_L1), QString());
+    saveHouse(server + "/house.qvr"_L1);
     const QString path = home.path() + "/share/house.qvr"_L1;
     const auto mount = [&](const QDialog &) { QFile::link(server, QFileInfo(path).path()); };
     EXPECT_THAT(confirmDialogs({path}, mount), ElementsAre(u"frmWait"_s));
