@@ -45,11 +45,16 @@ void WindowKeeper::bringAll() const
 
 bool WindowKeeper::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::Show && !event->spontaneous()) {
-        auto *const window = qobject_cast<QWidget *>(watched);
-        // One that nobody has placed yet is for Qt and the desktop.
-        if (window && window->isWindow() && window->testAttribute(Qt::WA_Moved))
-            bring(*window);
-    }
+    if (event->type() != QEvent::Show || event->spontaneous())
+        return false;
+    auto *const window = qobject_cast<QWidget *>(watched);
+    if (!window || !window->isWindow())
+        return false;
+    // The desktop minimises windows together with the main one. A window that was closed then would
+    // come back minimised, and take the main one along.
+    window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
+    // One that nobody has placed yet is for Qt and the desktop.
+    if (window->testAttribute(Qt::WA_Moved))
+        bring(*window);
     return false;
 }

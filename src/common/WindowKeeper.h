@@ -5,7 +5,7 @@
 class QScreen;
 
 /// Brings windows back that lie beyond the screens: all that are open when the screens change, and
-/// each that is shown again. One for the whole program.
+/// each that is shown again, which doesn't stay minimised either. One for the whole program.
 class WindowKeeper : public QObject
 {
     Q_OBJECT

@@ -22,3 +22,14 @@ TEST(WindowKeeperTest, BringsBackWhatLiesBeyondTheScreen)
     emit screen.geometryChanged(screen.geometry());
     EXPECT_TRUE(isSeen()) << "the screen has become smaller";
 }
+
+TEST(WindowKeeperTest, WhatWasClosedMinimisedIsSeenAgain)
+{
+    const WindowKeeper keeper;
+    QWidget window;
+    window.showMaximized();
+    window.setWindowState(window.windowState() | Qt::WindowMinimized);
+    window.hide();
+    window.show();
+    EXPECT_EQ(window.windowState(), Qt::WindowMaximized);
+}
