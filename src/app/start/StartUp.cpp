@@ -4,6 +4,7 @@
 #include "app/project/ProjectCommands.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
+#include "app/run/DoubleClickFilter.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -103,6 +104,7 @@ bool StartUp::begin(const QStringList &arguments)
     }
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
+    qApp->installEventFilter(new DoubleClickFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
         return false;

@@ -1,0 +1,44 @@
+#include "app/run/DoubleClickFilter.h"
+
+#include "common/Program.h"
+#include "objects/ObjectView.h"
+#include "objects/drawing/LinkedDrawing.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+
+namespace {
+constexpr int MostApart = 20; ///< Pixels between two taps of a finger at one place.
+
+/// Each page has a "next page" of its own, and quick clicks on them turn as many pages.
+bool turnAlike(const QWidget *one, const QWidget *other)
+{
+    const auto turn = [](const QWidget *widget) {
+        const auto *view = qobject_cast<const ObjectView *>(widget);
+        const auto *link = view ? qobject_cast<const LinkedDrawing *>(view->object()) : nullptr;
+        return link ? link->LinkType : LinkedDrawing::None;
+    };
+    return turn(one) == turn(other)
+        && (turn(one) == LinkedDrawing::NextSheet || turn(one) == LinkedDrawing::PreviousSheet);
+}
+} // namespace
+
+bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
+{
+    // Qt sends the second press as both.
+    const bool isPress =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (!isPress || !watched->isWindowType())
+        return false;
+    const auto &mouse = *static_cast<const QMouseEvent *>(event);
+    const quint64 pause = mouse.timestamp() - std::exchange(m_time, mouse.timestamp());
+    const QPointF way = mouse.globalPosition() - std::exchange(m_place, mouse.globalPosition());
+    const bool isSecond =
+        pause < quint64(QApplication::doubleClickInterval()) && way.manhattanLength() <= MostApart;
+    QWidget *const pressed = QApplication::widgetAt(m_place.toPoint());
+    const bool isOther = pressed != m_pressed && !turnAlike(pressed, m_pressed);
+    if (isSecond && isOther && !Program::mode().isDesign())
+        return true;
+    m_pressed = pressed;
+    return false;
+}

@@ -1,0 +1,163 @@
+#include "app/run/DoubleClickFilter.h"
+
+#include "common/Program.h"
+#include "objects/drawing/LabelView.h"
+#include "objects/drawing/SheetLabel.h"
+#include "toolkit/GSlider.h"
+#include "toolkit/MyButton.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QSignalSpy>
+#include <QTest>
+
+namespace {
+
+/// A window in which one thing opens another that covers it.
+class DoubleClickFilterTest : public testing::Test
+{
+protected:
+    DoubleClickFilterTest()
+    {
+        Program::mode().set(ProgramMode::Run);
+        qApp->installEventFilter(&filter);
+        window.resize(300, 100);
+        icon.resize(100, 100);
+        lamp.setGeometry(100, 0, 100, 100);
+        console.resize(100, 100);
+        console.hide();
+        QObject::connect(&icon, &MyButton::clicked, &console, &QWidget::show);
+        window.show();
+    }
+    ~DoubleClickFilterTest() override { Program::mode().set(ProgramMode::Design); }
+
+    void mouse(QEvent::Type type, const QPoint &at)
+    {
+        const bool isMove = type == QEvent::MouseMove;
+        qt_handleMouseEvent(window.windowHandle(), at, window.mapToGlobal(at),
+            type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton,
+            isMove ? Qt::NoButton : Qt::LeftButton, type, {}, time);
+        QCoreApplication::processEvents();
+    }
+    /// Some milliseconds after the last click.
+    void click(int after, const QPoint &at = {50, 50})
+    {
+        time += after;
+        mouse(QEvent::MouseButtonPress, at);
+        mouse(QEvent::MouseButtonRelease, at);
+    }
+
+    DoubleClickFilter filter;
+    QWidget window;
+    MyButton icon{&window};
+    MyButton lamp{&window};
+    MyButton console{&window};
+    QSignalSpy opened{&icon, &MyButton::pressed};
+    QSignalSpy switched{&lamp, &MyButton::pressed};
+    QSignalSpy changed{&console, &MyButton::pressed};
+    int time = 1000;
+};
+
+} // namespace
+
+TEST_F(DoubleClickFilterTest, WhatTheFirstHalfBringsIsNotPressed)
+{
+    click(1000);
+    ASSERT_TRUE(console.isVisible());
+    click(100);
+    click(300);
+    EXPECT_EQ(changed.size(), 0) << "a third click is no other";
+    EXPECT_FALSE(console.hasFocus()) << "Enter would press it";
+    click(1000);
+    click(100);
+    click(100);
+    EXPECT_EQ(changed.size(), 3);
+
+    QObject::connect(&console, &MyButton::clicked, &console, &QWidget::hide);
+    click(1000);
+    click(100);
+    EXPECT_EQ(opened.size(), 1) << "what it uncovers is not pressed either";
+}
+
+TEST_F(DoubleClickFilterTest, AFingerMayLandBeside)
+{
+    static const std::unique_ptr<QPointingDevice> finger(QTest::createTouchDevice());
+    for (const QPoint at : {QPoint(50, 50), QPoint(60, 55)}) {
+        QTest::touchEvent(&window, finger.get()).press(0, at);
+        QTest::touchEvent(&window, finger.get()).release(0, at);
+    }
+    EXPECT_EQ(opened.size(), 1);
+    EXPECT_EQ(changed.size(), 0);
+}
+
+TEST_F(DoubleClickFilterTest, QuickClicksOnWhatWasThereCount)
+{
+    click(1000, {105, 50});
+    click(100, {105, 50});
+    click(100, {50, 50});
+    EXPECT_EQ(switched.size(), 2);
+    EXPECT_EQ(opened.size(), 1);
+}
+
+TEST_F(DoubleClickFilterTest, DesignKeepsEveryClick)
+{
+    Program::mode().set(ProgramMode::Design);
+    click(1000);
+    click(100);
+    EXPECT_EQ(changed.size(), 1);
+
+    console.hide();
+    QObject::connect(&icon, &MyButton::clicked, [] { Program::mode().set(ProgramMode::Run); });
+    click(1000);
+    click(100);
+    EXPECT_EQ(changed.size(), 1) << "the first half has started the run";
+}
+
+TEST_F(DoubleClickFilterTest, ASliderThatComesUpStaysWhereItIs)
+{
+    GSlider slider(&window);
+    slider.resize(100, 100);
+    slider.setRange(0, 100, 1);
+    slider.setValue(80);
+    slider.hide();
+    QObject::connect(&icon, &MyButton::clicked, &slider, &QWidget::show);
+    click(1000);
+    ASSERT_TRUE(slider.isVisible());
+    time += 100;
+    mouse(QEvent::MouseButtonPress, {50, 50});
+    mouse(QEvent::MouseMove, {52, 50});
+    EXPECT_EQ(slider.Value(), 80);
+    mouse(QEvent::MouseButtonRelease, {52, 50});
+}
+
+TEST_F(DoubleClickFilterTest, QuickClicksTurnAsManyPages)
+{
+    using enum LinkedDrawing::Link;
+    constexpr struct
+    {
+        LinkedDrawing::Link first;
+        LinkedDrawing::Link second;
+        int turns;
+    } cases[] = {{NextSheet, NextSheet, 2}, {PreviousSheet, PreviousSheet, 2},
+        {NextSheet, PreviousSheet, 1}, {OneSheet, OneSheet, 1}, {None, None, 1}};
+    for (const auto &each : cases) {
+        SheetLabel links[2];
+        const LabelView views[] = {{&links[0], &window}, {&links[1], &window}};
+        links[0].LinkType = each.first;
+        links[1].LinkType = each.second;
+        links[1].setVisible(false);
+        int turns = 0;
+        for (const int page : {0, 1}) {
+            links[page].setBounds(toTwips(QRect(0, 0, 100, 100)));
+            QObject::connect(&views[page], &ObjectView::clicked, [&] {
+                ++turns;
+                links[1].setVisible(true);
+            });
+        }
+        QCoreApplication::processEvents();
+        click(1000);
+        click(100);
+        EXPECT_EQ(turns, each.turns) << each.first << ' ' << each.second;
+    }
+}
