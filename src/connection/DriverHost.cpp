@@ -5,6 +5,7 @@
 #include "common/Program.h"
 #include "connection/ClassQBL.h"
 #include "connection/WebServer.h"
+#include "protocol/OutgoingFrame.h"
 #include "protocol/VelkDriver.h"
 #include "toolkit/Clock.h"
 
@@ -37,7 +38,7 @@ QString GetStatusAbbrev(int serviceType)
     switch (serviceType) {
     case 0:
         return u"ACT"_s;
-    case 9:
+    case OutgoingFrame::ScenarioService:
         return u"SS"_s;
     case 11:
         return u"NTY"_s;

@@ -16,8 +16,6 @@ constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
 
-constexpr int LearningService = 9;
-
 /// Whoever tags a request goes on only after its answer, and that is as good when it comes late.
 bool isAwaited(const OutgoingFrame &frame)
 {
@@ -134,7 +132,7 @@ void CommandSession::sendNext()
 QString CommandSession::kindFor(const OutgoingFrame &frame) const
 {
     // What is only repeated ends no session in which a scenario module may be learning.
-    const QString learning = QString::number(LearningService);
+    const QString learning = QString::number(OutgoingFrame::ScenarioService);
     const bool isRepeated = !frame.isUrgent() && (frame.refusals > 0 || frame.wasSent);
     return isRepeated && m_session.isOpen() && m_session.kind() == learning
         ? learning
@@ -267,7 +265,7 @@ bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason) const
     if (reason == Silence::CommandWaits) {
         // In a lesson it would be broken off again and again, and the session with it. Whoever
         // waits for the answer asks again later.
-        const bool isLesson = m_waiting.first().serviceType == LearningService;
+        const bool isLesson = m_waiting.first().serviceType == OutgoingFrame::ScenarioService;
         if (isLesson && !frame.isUrgent() && !frame.tag.isEmpty())
             return false;
         // No command is broken off, so it does no harm twice.

@@ -7,6 +7,8 @@ struct OutgoingFrame
 {
     /// The queue of whatever nobody has clicked for.
     static constexpr int RequestQueue = 3;
+    /// The type of session in which scenario modules answer, and learn what is operated.
+    static constexpr int ScenarioService = 9;
     /// So many milliseconds after a click it is better not carried out any more.
     static constexpr int LongestWait = 10000;
 

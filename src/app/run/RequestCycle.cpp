@@ -20,7 +20,6 @@ constexpr int LongestIdentification = 8'000;
 constexpr int FirstPause = 10'000;
 constexpr int LongestPause = 600'000;
 
-constexpr int SystemSession = 9; ///< Scenario modules answer in no other.
 constexpr int CommandSession = 0;
 
 } // namespace
@@ -128,7 +127,7 @@ void RequestCycle::tick()
         if (!gateway->IsOnLine)
             lookUp(*gateway);
         else if (inquiry.phase == UpdateProgress::Waiting)
-            identify(*gateway, SystemSession);
+            identify(*gateway, OutgoingFrame::ScenarioService);
         else if (inquiry.phase == UpdateProgress::Updated)
             askLost(*gateway);
         else if (inquiry.phase == UpdateProgress::Identifying
@@ -178,10 +177,10 @@ void RequestCycle::ask(
     // Each frame keeps the type that holds while it is queued.
     const bool isLesson = this->isLesson(gateway);
     m_installation.ChangeACTServiceType(
-        gateway.IP, gateway.PwdVelk, isLesson ? SystemSession : serviceType);
+        gateway.IP, gateway.PwdVelk, isLesson ? OutgoingFrame::ScenarioService : serviceType);
     questions();
     m_installation.ChangeACTServiceType(
-        gateway.IP, gateway.PwdVelk, isLesson ? SystemSession : CommandSession);
+        gateway.IP, gateway.PwdVelk, isLesson ? OutgoingFrame::ScenarioService : CommandSession);
     disconnect(listening);
 }
 
@@ -224,7 +223,7 @@ void RequestCycle::askSystem(
     Inquiry &inquiry = m_inquiries[gateway.Key];
     const bool isModules = system == BusSystem::SS && inquiry.hasSystemSession;
     int objects = 0;
-    ask(gateway, isModules ? SystemSession : CommandSession, [&] {
+    ask(gateway, isModules ? OutgoingFrame::ScenarioService : CommandSession, [&] {
         objects = UpdStatoQBL_LAN(gateway, devices, system, m_installation, m_lastQuestion);
     });
     inquiry.objects.append(objects);
@@ -237,7 +236,7 @@ void RequestCycle::requestEnded(
     if (!m_isRunning || !inquiry.open.contains(tag.number))
         return;
     Question question = inquiry.open.take(tag.number);
-    if (end != ImpiantoQBL20::GivenUp && question.serviceType == SystemSession)
+    if (end != ImpiantoQBL20::GivenUp && question.serviceType == OutgoingFrame::ScenarioService)
         inquiry.hasSystemSession = true;
     if (end == ImpiantoQBL20::Answered) {
         // A busy gateway tells only now what it is.
@@ -257,7 +256,7 @@ void RequestCycle::advance(const WebServer &gateway)
 {
     Inquiry &inquiry = m_inquiries[gateway.Key];
     if (inquiry.phase == UpdateProgress::Identifying) {
-        if (gateway.Tipo < 0 && inquiry.serviceType == SystemSession) {
+        if (gateway.Tipo < 0 && inquiry.serviceType == OutgoingFrame::ScenarioService) {
             identify(gateway, CommandSession);
             return;
         }

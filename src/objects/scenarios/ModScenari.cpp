@@ -3,12 +3,12 @@
 #include "common/Language.h"
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
+#include "protocol/OutgoingFrame.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int NormalService = 0;
-constexpr int ProgrammingService = 9;
 constexpr int NothingSent = -100;
 } // namespace
 
@@ -42,7 +42,7 @@ bool ModScenari::StartScenarioProgramm(int ID_Scenario)
     if (!isReady())
         return false;
     // The command keeps the type that the session has at this moment.
-    changeService(ProgrammingService);
+    changeService(OutgoingFrame::ScenarioService);
     const bool isSent = sendWhat(u"40#%1"_s.arg(ID_Scenario), programmingService());
     changeService(NormalService);
     if (isSent)
@@ -93,7 +93,7 @@ bool ModScenari::UnlockModule()
 
 int ModScenari::programmingService() const
 {
-    return address.suffix().isEmpty() ? ProgrammingService : -1;
+    return address.suffix().isEmpty() ? OutgoingFrame::ScenarioService : -1;
 }
 
 void ModScenari::changeService(int serviceType)
@@ -155,7 +155,7 @@ void ModScenari::followProgramming(bool begins)
         return;
     }
     // What is operated in this session until the end is what the module learns.
-    changeService(begins ? ProgrammingService : NormalService);
+    changeService(begins ? OutgoingFrame::ScenarioService : NormalService);
     m_lesson = begins ? Lesson::GoesOn : Lesson::None;
 }
 
