@@ -60,7 +60,7 @@ int ClassQBL::CloseQBL()
     return m_host->Attiva(false);
 }
 
-bool ClassQBL::StartMonitor() const
+bool ClassQBL::isOpen() const
 {
     return m_host->isActive();
 }

@@ -88,9 +88,7 @@ public:
     /// Opens the sessions of every gateway; 0 when that was possible.
     int OpenQBL();
     int CloseQBL();
-    /// The events of the gateways arrive as long as the connection is open.
-    bool StartMonitor() const;
-    bool StopMonitor() const { return StartMonitor(); }
+    bool isOpen() const;
     void ActivateSingleWS(WebServer &gateway);
     /// What a gateway's driver can be told, see DriverHost.
     int ChangeACTServiceType(

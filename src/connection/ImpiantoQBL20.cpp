@@ -119,7 +119,7 @@ void ImpiantoQBL20::setLogging(bool on)
 
 bool ImpiantoQBL20::StartQBL()
 {
-    const bool isOpen = m_connection->OpenQBL() == 0 && m_connection->StartMonitor();
+    const bool isOpen = m_connection->OpenQBL() == 0 && m_connection->isOpen();
     if (!isOpen)
         m_connection->CloseQBL();
     m_connection->GOOnLine(isOpen);
@@ -128,7 +128,6 @@ bool ImpiantoQBL20::StartQBL()
 
 bool ImpiantoQBL20::StopQBL()
 {
-    m_connection->StopMonitor();
     const bool isClosed = m_connection->CloseQBL() == 0;
     m_connection->GOOnLine(false);
     return isClosed;

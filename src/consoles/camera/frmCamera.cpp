@@ -154,7 +154,7 @@ void frmCamera::select(CameraLNK &camera)
 
 void frmCamera::play()
 {
-    if (m_current && m_connector->StartMonitor()) {
+    if (m_current && m_connector->isOpen()) {
         m_isPlaying = true;
         m_steering = {};
         const int address = 4000 + m_current->ADDTelecamera();
