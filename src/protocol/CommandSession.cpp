@@ -228,24 +228,50 @@ void CommandSession::repeatLater(OutgoingFrame frame)
     append(std::move(frame));
 }
 
-void CommandSession::unanswered(Silence reason)
+OutgoingFrame CommandSession::endWithoutAnswer()
 {
     // Answers don't say what they answer: a late one must not be taken for that of the next frame.
-    OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
+    const OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
     if (sent.isRequest())
         m_session.close(); // It does no harm when it comes late.
     else
         m_session.abort();
-    QList<OutgoingFrame> lost;
-    if (reason != Silence::CommandWaits) {
-        m_heardAt = 0;
-        lost = takeOld();
-    }
-    if (mayRepeat(sent, reason))
+    return sent;
+}
+
+void CommandSession::breakOff()
+{
+    OutgoingFrame sent = endWithoutAnswer();
+    const qint64 now = Clock::monotonic();
+    if (sent.brokenOffAt == 0)
+        sent.brokenOffAt = now;
+    // In a lesson it would be broken off again and again, and the session with it. Whoever waits
+    // for the answer asks again later.
+    const bool isLesson = m_waiting.first().serviceType == OutgoingFrame::ScenarioService;
+    const bool isAskedAgain = isLesson && !sent.isUrgent() && !sent.tag.isEmpty();
+    const bool isGivenUp = isAskedAgain || now - sent.brokenOffAt >= LongestWait;
+    if (!isGivenUp)
+        append(sent); // It is no command, so it does no harm twice.
+    sendNext();
+    if (isGivenUp)
+        emit failed(sent);
+}
+
+void CommandSession::unanswered(Silence reason)
+{
+    OutgoingFrame sent = endWithoutAnswer();
+    m_heardAt = 0;
+    QList<OutgoingFrame> lost = takeOld();
+    // A command or a dimension write may have been carried out. Whoever waits for an answer decides
+    // by himself whether to wait as long once more.
+    const bool isTimeUp = reason == Silence::TimeUp;
+    if (sent.isRequest() && !sent.wasRepeated && !(isTimeUp && isAwaited(sent))) {
+        sent.wasRepeated = true;
         append(sent);
-    else
+    } else {
         lost.prepend(sent);
-    if (reason == Silence::TimeUp)
+    }
+    if (isTimeUp)
         lost += takeQuestionsLike(VelkFrame(sent.text));
     sendNext();
     fail(lost);
@@ -258,28 +284,6 @@ QList<OutgoingFrame> CommandSession::takeQuestionsLike(const VelkFrame &question
         return isAwaited(frame) && other.who() == question.who()
             && other.where() == question.where();
     });
-}
-
-bool CommandSession::mayRepeat(OutgoingFrame &frame, Silence reason) const
-{
-    if (reason == Silence::CommandWaits) {
-        // In a lesson it would be broken off again and again, and the session with it. Whoever
-        // waits for the answer asks again later.
-        const bool isLesson = m_waiting.first().serviceType == OutgoingFrame::ScenarioService;
-        if (isLesson && !frame.isUrgent() && !frame.tag.isEmpty())
-            return false;
-        // No command is broken off, so it does no harm twice.
-        const qint64 now = Clock::monotonic();
-        if (frame.brokenOffAt == 0)
-            frame.brokenOffAt = now;
-        return now - frame.brokenOffAt < LongestWait;
-    }
-    // A command or a dimension write may have been carried out.
-    if (!frame.isRequest())
-        return false;
-    // Whoever waits for an answer decides by himself whether to wait as long once more.
-    const bool isGivenUp = reason == Silence::TimeUp && isAwaited(frame);
-    return !isGivenUp && !std::exchange(frame.wasRepeated, true);
 }
 
 void CommandSession::sessionEnded(GatewaySession::End reason)
@@ -310,7 +314,10 @@ void CommandSession::timeUp()
             m_timer.start(int(left));
             return;
         }
-        unanswered(isCommandHeldUp() ? Silence::CommandWaits : Silence::TimeUp);
+        if (isCommandHeldUp())
+            breakOff();
+        else
+            unanswered(Silence::TimeUp);
         return;
     }
     m_isBlocked = false;

@@ -36,7 +36,7 @@ signals:
     void passwordRefused();
 
 private:
-    enum class Silence { SessionLost, TimeUp, CommandWaits };
+    enum class Silence { SessionLost, TimeUp };
 
     /// To the end of its queue.
     void append(OutgoingFrame frame);
@@ -54,11 +54,14 @@ private:
     void frameReceived(const QString &text);
     void refused(const QString &text);
     void repeatLater(OutgoingFrame frame);
+    /// Ends the session and gives the frame whose answer nobody waits for any more.
+    OutgoingFrame endWithoutAnswer();
+    /// Lets a command go first.
+    void breakOff();
     void unanswered(Silence reason);
     /// Takes out what else a silent device is to tell those who wait for it: each question would
     /// take as long again.
     QList<OutgoingFrame> takeQuestionsLike(const VelkFrame &question);
-    bool mayRepeat(OutgoingFrame &frame, Silence reason) const;
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();
