@@ -22,6 +22,37 @@ bool isAwaited(const OutgoingFrame &frame)
     return !frame.tag.isEmpty() && frame.isRequest();
 }
 
+/// The devices that a frame is for: all of a kind, or one lamp or shutter. 0 stands for any.
+struct Receivers
+{
+    int kind = 0;
+    int point = 0;
+};
+
+Receivers receiversOf(const OutgoingFrame &outgoing)
+{
+    const VelkFrame frame(outgoing.text);
+    // Lights, shutters, climate, video, sound, energy. Others, such as scenarios and locks, reach
+    // any device.
+    static const QList<int> kinds = {1, 2, 4, 6, 16, 18};
+    const int kind = frame.pieces(1).last().toInt();
+    if (!kinds.contains(kind))
+        return {};
+    // Calls to several have an odd number of digits, or zeros alone.
+    const QStringView where = frame.where().split(u'#').first();
+    const bool isPoint = kind <= 2 && where.size() % 2 == 0;
+    return {kind, isPoint ? where.toInt() : 0};
+}
+
+/// The order of the two matters: both may be for the same device.
+bool mayMeet(const OutgoingFrame &one, const OutgoingFrame &other)
+{
+    const auto overlap = [](int a, int b) { return a == 0 || b == 0 || a == b; };
+    const Receivers a = receiversOf(one);
+    const Receivers b = receiversOf(other);
+    return overlap(a.kind, b.kind) && overlap(a.point, b.point);
+}
+
 } // namespace
 
 CommandSession::CommandSession(const GatewayAccess &access, ProtocolLog &log)
@@ -85,7 +116,13 @@ void CommandSession::postpone()
 void CommandSession::append(OutgoingFrame frame)
 {
     const auto end = std::ranges::upper_bound(m_waiting, frame.queue, {}, &OutgoingFrame::queue);
-    m_waiting.insert(end, std::move(frame));
+    // The last click must have the last word, but "Stop" can't wait for a button with fifty lamps.
+    const auto older = std::find_if(m_waiting.rbegin(), std::reverse_iterator(end),
+        [&](const OutgoingFrame &older) { return older.isCommand() && mayMeet(older, frame); });
+    const auto place = older.base();
+    if (place != end)
+        frame.queue = older->queue;
+    m_waiting.insert(place, std::move(frame));
 }
 
 qint64 CommandSession::dueAt(const OutgoingFrame &frame) const

@@ -38,7 +38,7 @@ signals:
 private:
     enum class Silence { SessionLost, TimeUp };
 
-    /// To the end of its queue.
+    /// To the end of its queue, or right behind an older click that it could contradict.
     void append(OutgoingFrame frame);
     qint64 dueAt(const OutgoingFrame &frame) const;
     /// The place of the most urgent frame that may leave by now, or -1.

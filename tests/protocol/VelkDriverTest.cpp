@@ -55,6 +55,43 @@ TEST_F(VelkDriverTest, ServesUrgentQueuesFirstAndKeepsEachFramesServiceType)
             u"session open, service type 0"_s));
 }
 
+TEST_F(VelkDriverTest, AClickWaitsForAnOlderOneOnlyWhereBothReachTheSameDevice)
+{
+    for (const QString &device :
+        {u"light 11"_s, u"shutter 21"_s, u"scenariomodule 31"_s, u"heating"_s, u"camera 1"_s})
+        ASSERT_EQ(gateway.addDevice(device), QString());
+    goOnLine();
+    const QString lamps = u"*1*0*11##*1*0*12##*1*0*13##"_s;
+    const struct
+    {
+        QString button; ///< Three frames that wait already.
+        QString click;
+        int place; ///< So many of them go first.
+    } cases[] = {
+        {lamps, u"*1*1*12##"_s, 2},
+        {lamps, u"*#1*12*#1*150*255##"_s, 2},
+        {lamps, u"*#1*12##"_s, 2},
+        {lamps, u"*1*1*1##"_s, 3},
+        {lamps, u"*0*1*21##"_s, 3},
+        {lamps, u"*2*0*12##"_s, 0},
+        {u"*1*0*0##*1*0*13##*4*303*#0##"_s, u"*1*1*12##"_s, 1},
+        {u"*1*0*11##*1*0*#2##*1*0*13##"_s, u"*1*1*12##"_s, 2},
+        {u"*1*0*11##*1*0*00##*1*0*13##"_s, u"*1*1*02##"_s, 2},
+        {u"*1*0*12#4#01##*1*0*14##*1*0*13##"_s, u"*1*1*0112##"_s, 0},
+        {u"*1*0*11##*1*0*14##*0*2*31##"_s, u"*2*0*12##"_s, 3},
+        {u"*6*0*4001##*1*0*14##*1*0*13##"_s, u"*6*0*4002##"_s, 1},
+    };
+    for (const auto &[button, click, place] : cases) {
+        SCOPED_TRACE(qPrintable(button + u' ' + click));
+        clock.advance(30'000); // All wait for a new session.
+        heard.clear();
+        driver.SendACTExtTAG(button, 2, {});
+        driver.SendACTExtTAG(click, 1, {});
+        ASSERT_TRUE(isAnswering());
+        EXPECT_EQ(heard.indexOf(click), place) << qPrintable(heard.join(u' '));
+    }
+}
+
 TEST_F(VelkDriverTest, RepeatsARefusedFrameTwiceAndDeliversTheLastRefusal)
 {
     goOnLine();
