@@ -74,11 +74,10 @@ void GatewaySession::open(const QString &kind)
     m_socket.reset(new QTcpSocket);
     m_socket->setProxy(QNetworkProxy::NoProxy);
     m_socket->setReadBufferSize(ReadBuffer);
-    // A session whose abrupt end got lost would keep its place at the gateway, which may have no
-    // other. A new one from the same port makes the gateway forget it. Should something on the way
-    // refuse that port, every other try takes a new one.
-    m_isFromOldPort = m_oldPort != 0 && !m_isFromOldPort;
-    if (m_isFromOldPort)
+    // A session whose end got lost keeps its place at the gateway, which may have no other, until
+    // one begins at the same port. But when a gateway has ended a session itself, it may take none
+    // from there for minutes. So every other try begins elsewhere.
+    if (m_oldPort != 0 && std::exchange(m_isOldPortNext, !m_isOldPortNext))
         m_socket->bind(m_oldAddress, m_oldPort);
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
         m_socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
@@ -87,9 +86,6 @@ void GatewaySession::open(const QString &kind)
         // command would come minutes late.
         if (!isMonitor())
             setOption(*m_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, OutgoingFrame::LongestWait);
-        m_isFromOldPort = false;
-        if (m_oldPort == 0)
-            rememberPort();
         emit connected();
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
@@ -102,8 +98,6 @@ void GatewaySession::close()
     if (m_socket) {
         m_socket->disconnect(this);
         m_socket->flush(); // Nothing else sends what was written in this very moment.
-        if (m_socket->localPort() == m_oldPort)
-            m_oldPort = 0;
     }
     release();
 }
@@ -112,13 +106,9 @@ void GatewaySession::abort()
 {
     if (m_socket && m_socket->isValid())
         setOption(*m_socket, SOL_SOCKET, SO_LINGER, linger{1, 0});
+    if (m_isOpen)
+        m_isOldPortNext = true; // The system doesn't repeat such an end.
     release();
-}
-
-void GatewaySession::rememberPort()
-{
-    m_oldAddress = m_socket->localAddress();
-    m_oldPort = m_socket->localPort();
 }
 
 void GatewaySession::release()
@@ -192,7 +182,9 @@ void GatewaySession::openingFrameReceived(const QString &frame)
     case SessionOpening::Outcome::Open:
         m_openingTimeout.stop();
         m_isOpen = true;
-        rememberPort();
+        m_oldAddress = m_socket->localAddress();
+        m_oldPort = m_socket->localPort();
+        m_isOldPortNext = false;
         m_log.write(logName(), "session open");
         emit opened();
         break;

@@ -54,7 +54,6 @@ signals:
 
 private:
     void release();
-    void rememberPort();
     void end(End reason);
     void read();
     void openingFrameReceived(const QString &frame);
@@ -70,8 +69,8 @@ private:
     FrameReader m_reader;
     Timer m_openingTimeout;
     bool m_isOpen = false;
-    /// Where on this computer the last session began; 0 once it has ended in the ordinary way.
-    quint16 m_oldPort = 0;
+    /// Where on this computer the last open session began.
     QHostAddress m_oldAddress;
-    bool m_isFromOldPort = false;
+    quint16 m_oldPort = 0;
+    bool m_isOldPortNext = false;
 };

@@ -460,14 +460,27 @@ public:
         return size < 0 ? errno : 0;
     }
 
+    /// Leaves nothing of the last session on this computer.
+    void forgetLast()
+    {
+        const int session = sessions.takeLast();
+        const linger atOnce{1, 0};
+        setsockopt(session, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+        ::close(session);
+    }
+
     QList<int> sessions;
+    bool isFull = false;
 
 protected:
     void incomingConnection(qintptr socket) override
     {
         sessions.append(int(socket));
         accept(int(socket)); // It is ready,
-        accept(int(socket)); // and the session is open.
+        if (isFull)
+            send(int(socket), "*#*0##", 6, 0);
+        else
+            accept(int(socket)); // and the session is open.
     }
 };
 
@@ -509,27 +522,55 @@ TEST_F(VelkDriverTest, OnlyTheLastCommandOfARunMayArriveAfterTheSession)
     }
 }
 
-TEST_F(VelkDriverTest, ALostSessionKeepsNoPlaceAtTheGateway)
+/// Sends clicks to a gateway and looks where on this computer their sessions begin.
+class SessionPortTest : public GatewayTest
 {
+protected:
+    SessionPortTest()
+    {
+        deaf.listen(QHostAddress::LocalHost);
+        driver.RemotePort = QString::number(deaf.serverPort());
+        driver.InitVELK();
+        EXPECT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+    }
+
+    /// Clicks and waits until the gateway has heard it in a new session.
+    void click()
+    {
+        const qsizetype before = deaf.sessions.size();
+        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+        EXPECT_TRUE(waitUntil([&] { return deaf.sessions.size() > before; }));
+        waitUntilHeard();
+    }
+
+    void waitUntilHeard()
+    {
+        QByteArray heard;
+        EXPECT_TRUE(waitUntil([&] {
+            DeafGateway::readToEnd(deaf.sessions.last(), heard);
+            return heard.endsWith("*1*1*11##");
+        }));
+    }
+
+    quint16 port() const { return DeafGateway::portOf(deaf.sessions.last()); }
+
+    /// Only from there can a gateway tell that the old session, whose end it may have missed, is
+    /// over. An old connection to somebody else may hold the port.
+    bool isAt(quint16 old) const
+    {
+        return port() == old || !QTcpSocket().bind(QHostAddress::LocalHost, old);
+    }
+
     DeafGateway deaf;
-    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
-    driver.RemotePort = QString::number(deaf.serverPort());
-    driver.InitVELK();
-    ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
-    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
-    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 2; }));
-    const quint16 port = DeafGateway::portOf(deaf.sessions[1]);
-    QByteArray heard;
-    ASSERT_TRUE(waitUntil([&] {
-        DeafGateway::readToEnd(deaf.sessions[1], heard);
-        return heard.endsWith("*1*1*11##");
-    }));
+};
+
+TEST_F(SessionPortTest, ALostSessionKeepsNoPlaceAtTheGateway)
+{
+    click();
+    const quint16 old = port();
     clock.advance(8000);
-    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
-    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 3; }));
-    // Only from there can a gateway tell that the old session, whose end it may have missed, is
-    // over.
-    EXPECT_EQ(DeafGateway::portOf(deaf.sessions[2]), port);
+    click();
+    EXPECT_TRUE(isAt(old));
 
     // When the old port leads nowhere, the next try takes another.
     clock.advance(8000);
@@ -539,8 +580,37 @@ TEST_F(VelkDriverTest, ALostSessionKeepsNoPlaceAtTheGateway)
     ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
     ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost, gateway));
     clock.advance(1000);
-    ASSERT_TRUE(waitUntil([&] { return deaf.sessions.size() == 4; }));
-    EXPECT_NE(DeafGateway::portOf(deaf.sessions[3]), port);
+    waitUntilHeard();
+    EXPECT_NE(port(), old);
+}
+
+TEST_F(SessionPortTest, NorDoesOneThatHasEndedInTheOrdinaryWay)
+{
+    click();
+    DeafGateway::accept(deaf.sessions.last());
+    ASSERT_TRUE(waitUntil([&] { return !answers.isEmpty(); }));
+    const quint16 old = port();
+    clock.advance(30'000);
+    EXPECT_EQ(driver.Status_ACT(), 0);
+    deaf.forgetLast();
+
+    deaf.isFull = true;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
+    deaf.isFull = false;
+    clock.advance(1000);
+    waitUntilHeard();
+    EXPECT_TRUE(isAt(old));
+}
+
+TEST_F(SessionPortTest, AGatewayThatHasEndedASessionIsCalledFromAnotherPort)
+{
+    click();
+    const quint16 old = port();
+    shutdown(deaf.sessions.last(), SHUT_RDWR);
+    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
+    click();
+    EXPECT_NE(port(), old) << "it may take nothing from there for minutes";
 }
 
 TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
