@@ -5,17 +5,29 @@
 #include <QApplication>
 #include <QIcon>
 
-#include <xcb/xcb.h>
+#include <X11/Xlib.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 bool hasScreen()
 {
-    xcb_connection_t *const connection = xcb_connect(nullptr, nullptr);
-    const bool isThere = xcb_connection_has_error(connection) == 0;
-    xcb_disconnect(connection);
-    return isThere;
+    Display *const display = XOpenDisplay(nullptr);
+    if (display)
+        XCloseDisplay(display);
+    return display;
+}
+
+/// Qt 6.4 takes a new scale of the desktop for clicks, but not for open windows. So the program
+/// keeps the scale with which it was started: Qt hears no more of the desktop's settings.
+void keepScale()
+{
+    if (QGuiApplication::platformName() != "xcb"_L1)
+        return;
+    Display *const display = qApp->nativeInterface<QNativeInterface::QX11Application>()->display();
+    const Atom name = XInternAtom(display, "_XSETTINGS_S0", False);
+    if (const Window settings = XGetSelectionOwner(display, name))
+        XSelectInput(display, settings, NoEventMask);
 }
 
 int run(int argc, char *argv[])
@@ -34,6 +46,7 @@ int run(int argc, char *argv[])
     SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
     SetOwnVariable("PIPEWIRE_REMOTE", "/dev/null/none");
     QApplication application(argc, argv);
+    keepScale();
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     const WindowKeeper keeper;
     StartUp start(QApplication::applicationDirPath());
