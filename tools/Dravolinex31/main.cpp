@@ -33,14 +33,14 @@ void keepScale()
 int run(int argc, char *argv[])
 {
     // Consoles place themselves on the screen, which Wayland refuses.
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) {
-        if (!hasScreen()) { // Qt would advise to install the program anew.
-            fputs("Quorvane needs a screen under X11, or XWayland on a Wayland desktop, and there "
-                  "is none here.\n",
-                stderr);
-            return EXIT_FAILURE;
-        }
+    const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
+    if ((platform.isEmpty() || platform.startsWith("wayland")) && hasScreen()) {
         SetOwnVariable("QT_QPA_PLATFORM", "xcb");
+    } else if (platform.isEmpty()) { // Qt would advise to install the program anew.
+        fputs("Quorvane needs a screen under X11, or XWayland on a Wayland desktop, and there is "
+              "none here.\n",
+            stderr);
+        return EXIT_FAILURE;
     }
     // Clips are silent, but what plays them would ask each sound server for its devices, and wait.
     SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
