@@ -13,6 +13,9 @@ ScreenSaver::ScreenSaver(QObject *parent) : QObject(parent)
         QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/bus"_L1;
     if (!qEnvironmentVariableIsSet("DBUS_SESSION_BUS_ADDRESS") && !QFileInfo::exists(bus))
         return;
-    QDBusConnection::sessionBus().connect({}, {}, u"org.freedesktop.ScreenSaver"_s,
-        u"ActiveChanged"_s, this, SIGNAL(activeChanged(bool)));
+    for (const char *desktop : {"freedesktop", "gnome", "cinnamon", "mate", "xfce"}) {
+        QDBusConnection::sessionBus().connect({}, {},
+            u"org.%1.ScreenSaver"_s.arg(QLatin1StringView(desktop)), u"ActiveChanged"_s, this,
+            SIGNAL(activeChanged(bool)));
+    }
 }
