@@ -56,13 +56,16 @@ QString inFullView(const QString &command)
 
 void OpenUrlInBrowser(const QString &address)
 {
-    const bool hasScheme = address.contains("://"_L1);
-    const QUrl url(hasScheme ? address.trimmed() : "http://"_L1 + address.trimmed());
-    const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
-    if (!isWeb || url.host().isEmpty())
+    const QString page = address.trimmed();
+    if (page.isEmpty())
         return;
-    if (StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}).process == 0)
-        tell(GetLangString(PageNotOpen) + u'\n' + inFullView(url.toDisplayString()));
+    const QUrl url(page.contains("://"_L1) ? page : "http://"_L1 + page);
+    const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
+    if (url.isValid() && isWeb && !url.host().isEmpty()
+        && StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}).process != 0)
+        return;
+    const QString shown = url.isValid() ? url.toDisplayString() : page; // Without a password.
+    tell(GetLangString(PageNotOpen) + u'\n' + inFullView(shown));
 }
 
 bool RunProgram(const QString &command, const QString &argument)

@@ -7,7 +7,7 @@
 constexpr int PageNotOpen = 438; ///< Text: what the user is told when a web page can't be shown.
 
 /// Shows a web page in the user's browser. An address without "http://" or "https://" gets the
-/// first; one that leads anywhere else than into the web opens nothing.
+/// first. The user is told when it is mistyped or leads anywhere else than into the web.
 void OpenUrlInBrowser(const QString &address);
 
 /// Starts a program by its path; one that runs already comes forward. The command may hold an

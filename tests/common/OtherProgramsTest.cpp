@@ -30,12 +30,16 @@ class ProjectProgramTest : public MessageTest
     OwnHome home;
 };
 
-TEST(OtherPrograms, OpensWebPagesAndNothingElse)
+TEST_F(ProjectProgramTest, OpensWebPagesAndSaysWhatIsNone)
 {
     Browser browser;
-    for (const QString &address :
-        {u"file:///etc/passwd"_s, u"mailto:someone"_s, u"javascript:alert(1)"_s, QString()})
+    OpenUrlInBrowser({});
+    EXPECT_THAT(messages, testing::IsEmpty());
+    for (const QString &address : {u"file:///etc/passwd"_s, u"mailto:someone"_s,
+             u"javascript:alert(1)"_s, u"192.168.1.5:8O80"_s, u"htp://example.org"_s}) {
         OpenUrlInBrowser(address);
+        EXPECT_EQ(messages.takeLast(), GetLangString(PageNotOpen) + u'\n' + address);
+    }
     QStringList opened;
     for (const auto &[address, page] : {
              std::pair(u"example.org"_s, u"http://example.org"_s),
@@ -46,6 +50,7 @@ TEST(OtherPrograms, OpensWebPagesAndNothingElse)
         opened.append(page);
         EXPECT_EQ(browser.opened(int(opened.size())), opened);
     }
+    EXPECT_THAT(messages, testing::IsEmpty());
 }
 
 TEST(OtherPrograms, GetTheEnvironmentInWhichThisOneWasStarted)
