@@ -210,7 +210,8 @@ StartedProgram StartCommand(const QString &command, const QStringList &arguments
         qint64 process = 0;
         return program.startDetached(&process) ? process : 0;
     };
-    const qint64 process = FileWork().await(start).value_or(0); // It may lie on a network share.
+    // A disk may have to wake up first; a network share may never answer.
+    const qint64 process = FileWork().await(start).value_or(-1);
     return {command, process, startOf(quint32(process)), Clock::monotonic()};
 }
 
@@ -228,7 +229,8 @@ bool IsProgramStarting(const StartedProgram &program)
 {
     constexpr int patience = 10'000;
     return program.process != 0 && Clock::monotonic() < program.time + patience
-        && (IsProgramRunning(program) || !found(startedFor, program.command).isEmpty());
+        && (program.process < 0 || IsProgramRunning(program)
+            || !found(startedFor, program.command).isEmpty());
 }
 
 bool ShowRunningProgram(const StartedProgram &program)

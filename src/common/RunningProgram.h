@@ -14,7 +14,7 @@ QString CommandKey(const QString &command);
 struct StartedProgram
 {
     QString command;
-    qint64 process = 0;   ///< 0 when nothing is, or it can't be.
+    qint64 process = 0;   ///< 0 when nothing is, or it can't be; -1 while that isn't known yet.
     double beginning = 0; ///< Of the process, since its number may be another's later.
     qint64 time = 0;
 };

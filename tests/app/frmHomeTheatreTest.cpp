@@ -7,7 +7,6 @@
 #include "common/ProgramSettings.h"
 #include "toolkit/MyButton.h"
 
-#include <QFileInfo>
 #include <QTest>
 
 using namespace Qt::StringLiterals;
@@ -71,15 +70,19 @@ TEST_F(HomeTheatreTest, AClickStartsTheProgramOnce)
 TEST_F(HomeTheatreTest, ImpatientClicksStartOneFilm)
 {
     // One runs in an environment of its own, as under another user; one leaves it to others.
-    for (const char *way : {"exec env -i sleep 2", "sleep 2 &"}) {
+    for (const char *way : {"exec env -i sleep 20", "sleep 20 &"}) {
         const QTemporaryDir place;
-        const QString script = writeScript(place, "echo >> \"$0.log\"\n" + QByteArray(way) + '\n');
+        // It outlasts the clicks, and holds no output for which somebody would wait.
+        const QString script = writeScript(
+            place, "exec >/dev/null 2>&1\necho >> \"$0.log\"\n" + QByteArray(way) + '\n');
         ProgramSettings::HOMETHEATRERUN = script;
         for (int i = 0; i < 3; ++i) {
             QTest::mouseClick(picture, Qt::LeftButton);
             QTest::qWait(100);
         }
-        EXPECT_EQ(QFileInfo(script + ".log"_L1).size(), 1) << way;
+        const QFile log(script + ".log"_L1);
+        EXPECT_TRUE(waitUntil([&] { return log.size() > 0; })) << way;
+        EXPECT_EQ(log.size(), 1) << way;
     }
 }
 

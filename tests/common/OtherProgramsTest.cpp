@@ -21,6 +21,8 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <fcntl.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -122,9 +124,28 @@ TEST(OtherPrograms, StartsOnceForAnImpatientUser)
     };
     EXPECT_TRUE(RunProgram(script, u"a"_s));
     EXPECT_TRUE(RunProgram(script, u"b"_s));
+    EXPECT_TRUE(waitUntil([&] { return starts() == "a\n"; }));
     clock.advance(10'000);
     EXPECT_TRUE(RunProgram(script, u"c"_s)) << "it may hide, and show itself when it's told again";
     EXPECT_TRUE(waitUntil([&] { return starts() == "a\nc\n"; }));
+}
+
+TEST(OtherPrograms, StartsOnceFromADiskThatHasToWakeUp)
+{
+    const QTemporaryDir folder;
+    const QString script = writeScript(folder, "echo >> \"$0.log\"\n");
+    const QFile log(script + ".log"_L1);
+    // Whoever opens the file waits until this one gives it free.
+    signal(SIGIO, SIG_IGN);
+    const int disk = open(qPrintable(script), O_RDONLY);
+    ASSERT_EQ(fcntl(disk, F_SETLEASE, F_WRLCK), 0);
+    EXPECT_TRUE(RunProgram(script));
+    EXPECT_TRUE(RunProgram(script));
+    EXPECT_EQ(log.size(), 0);
+    fcntl(disk, F_SETLEASE, F_UNLCK);
+    EXPECT_TRUE(waitUntil([&] { return log.size() > 0; }));
+    EXPECT_EQ(log.size(), 1);
+    close(disk);
 }
 
 TEST(OtherPrograms, TakesNoOtherScriptOfTheSameInterpreterForAStart)
