@@ -67,10 +67,13 @@ bool frmHomeTheatre::ActivateHomeTheatre()
         return false;
     if (m_started.command != program)
         m_started = {program};
-    // It may play on another screen, which has its own windows.
-    if (ShowRunningProgram(m_started) || IsProgramRunning(m_started)
-        || IsProgramStarting(m_started))
+    if (ShowRunningProgram(m_started) || IsProgramStarting(m_started))
         return true;
+    if (IsProgramRunning(m_started)) { // Perhaps on another screen, which has its own windows.
+        if (qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
+            parentWidget()->lower(); // There nobody may raise the windows of others.
+        return true;
+    }
     m_started = StartCommand(program, QProcess::splitCommand(ProgramSettings::HOMETHEATRERUNPARAM));
     return m_started.process != 0;
 }
