@@ -64,7 +64,8 @@ void OpenUrlInBrowser(const QString &address)
     if (url.isValid() && isWeb && !url.host().isEmpty()
         && StartCommand(u"xdg-open"_s, {QString::fromLatin1(url.toEncoded())}).process != 0)
         return;
-    const QString shown = url.isValid() ? url.toDisplayString() : page; // Without a password.
+    // Without a password, which also a mistyped address may hold.
+    const QString shown = url.isValid() ? url.toDisplayString() : page.section(u'@', -1);
     tell(GetLangString(PageNotOpen) + u'\n' + inFullView(shown));
 }
 

@@ -42,6 +42,8 @@ TEST_F(ProjectProgramTest, OpensWebPagesAndSaysWhatIsNone)
         OpenUrlInBrowser(address);
         EXPECT_EQ(messages.takeLast(), GetLangString(PageNotOpen) + u'\n' + address);
     }
+    OpenUrlInBrowser(u"http://admin:secret@camera:8O80"_s);
+    EXPECT_EQ(messages.takeLast(), GetLangString(PageNotOpen) + "\ncamera:8O80"_L1);
     QStringList opened;
     for (const auto &[address, page] : {
              std::pair(u"example.org"_s, u"http://example.org"_s),
