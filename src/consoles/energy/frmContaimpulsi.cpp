@@ -248,11 +248,12 @@ void frmContaimpulsi::followDay()
 {
     const QDate today = Clock::now().date();
     const QDate last = std::exchange(m_today, today);
-    if (last == today || m_period.view() != Contaimpulsi::DayView || m_period.date() != last)
+    if (last == today || m_period.date() != last)
         return;
-    ShowView(Contaimpulsi::DayView);
+    ShowView(m_period.view());
     const Line line = m_lines.value(m_line);
-    if (!line.meters || line.meters->GetData_D(line.number)->date != last)
+    if (m_period.view() != Contaimpulsi::DayView || !line.meters
+        || line.meters->GetData_D(line.number)->date != last)
         return;
     line.meters->beginToday(line.number);
     m_newDay.start(NewDayDelay);
