@@ -16,9 +16,10 @@ using Editor = PropertyModel::Editor;
 namespace {
 /// The font as the user has changed it, or nothing. The dialog knows whole sizes and the fonts of
 /// this computer alone: whatever he leaves there stays as it was. The font's mask tells what he has
-/// changed.
-std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString &title)
+/// changed. Objects with several fonts get the one that the dialog shows if he leaves all of it.
+std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QString &title)
 {
+    const auto font = value.value<QFont>();
     QFont seen = font;
     const QFontInfo shown(font);
     seen.setFamily(shown.family());
@@ -29,10 +30,11 @@ std::optional<QFont> changeFont(const QFont &font, QWidget *owner, const QString
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFont after = dialog.selectedFont();
+    const bool isWhole = !value.isValid() && after == before;
     QFont changed;
-    const auto take = [&](auto value, auto set) {
-        if ((after.*value)() != (before.*value)())
-            (changed.*set)((after.*value)());
+    const auto take = [&](auto get, auto set) {
+        if (isWhole || (after.*get)() != (before.*get)())
+            (changed.*set)((after.*get)());
     };
     take(&QFont::family, &QFont::setFamily);
     take(&QFont::pointSizeF, &QFont::setPointSizeF);
@@ -199,7 +201,7 @@ void PropertyGrid::openWindow(const QModelIndex &index)
         if (chosen.isValid() && (isEmpty || chosen != old))
             m_model.setData(cell, fromColour(chosen));
     } else if (row->editor == Editor::Font) {
-        if (const auto font = changeFont(row->value.value<QFont>(), this, row->caption))
+        if (const auto font = changeFont(row->value, this, row->caption))
             m_model.setData(cell, *font);
     }
 }

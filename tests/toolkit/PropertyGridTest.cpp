@@ -258,6 +258,25 @@ TEST_F(PropertyGridTest, TakesOfAFontOnlyWhatWasChanged)
         larger);
 }
 
+TEST_F(PropertyGridTest, ObjectsWithSeveralFontsGetTheOneThatIsConfirmed)
+{
+    grid.setRows({{u"All"_s, {{u"FONT"_s, u"Font"_s, Editor::Font}}}});
+    grid.setCurrentIndex(grid.rows().indexOf(u"FONT"_s));
+    QFont shown;
+    QTimer::singleShot(0, [&shown] {
+        auto &dialog = *qobject_cast<QFontDialog *>(QApplication::activeModalWidget());
+        shown = dialog.currentFont();
+        dialog.accept();
+    });
+    QTest::keyClick(&grid, Qt::Key_Space);
+    const auto given = grid.rows().value(u"FONT"_s).value<QFont>();
+    const QFont own(u"Nowhere Sans"_s, 31, QFont::Bold, true);
+    EXPECT_EQ(given.resolve(own).family(), shown.family());
+    EXPECT_EQ(given.resolve(own).pointSizeF(), shown.pointSizeF());
+    EXPECT_EQ(given.resolve(own).weight(), shown.weight());
+    EXPECT_EQ(given.styleName(), QString()) << "it would come before all that is set later";
+}
+
 TEST_F(PropertyGridTest, StaysWhereItIsWhenTheRowsAreMadeAnew)
 {
     grid.resize(300, 60);
