@@ -4,6 +4,7 @@
 #include "common/Dialogs.h"
 #include "common/Formats.h"
 #include "common/Language.h"
+#include "common/Windows1252.h"
 #include "objects/Limits.h"
 #include "objects/drawing/LinkedDrawing.h"
 #include "objects/drawing/SheetLine.h"
@@ -14,6 +15,7 @@
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
 
+#include <QStringConverter>
 #include <QVersionNumber>
 
 using namespace Qt::StringLiterals;
@@ -60,6 +62,31 @@ void joinGroups(SheetObject &object)
     }
     if (!groups.isEmpty())
         LetProp(&object, u"Gruppi", groups);
+}
+
+/// Old documents hold the names of sheets in the code page of their computer, and were read as
+/// Windows-1252. That of the home page stands there in digits too: the code page that leads from
+/// one to the other is theirs.
+void decodeSheetNames(Project &project)
+{
+    const QString home = project.settings()->fogliodefault;
+    if (project.sheetNamed(home))
+        return;
+    for (const char *codePage : {"windows-1250", "windows-1251", "windows-1253", "windows-1254",
+             "windows-1256", "GBK", "Big5"}) {
+        QStringEncoder encoder(codePage);
+        const QByteArray written = encoder(home);
+        if (encoder.hasError() || !project.sheetNamed(fromWindows1252(written)))
+            continue;
+        for (Sheet *sheet : project.sheets()) {
+            QStringEncoder bytes("windows-1252");
+            QStringDecoder decoder(codePage);
+            const QString name = decoder(bytes(sheet->Caption()));
+            if (!bytes.hasError() && !decoder.hasError())
+                project.renameSheet(sheet, name);
+        }
+        return;
+    }
 }
 
 /// Old files don't say what kind a link to a sheet is.
@@ -344,6 +371,7 @@ void ProjectReader::readKnown(const ObjectKind &kind, const DocumentElement &ele
 void ProjectReader::complete()
 {
     m_project.setTariffs(m_tariffs);
+    decodeSheetNames(m_project);
     ProjectSettings &settings = *m_project.settings();
     if (settings.id_progetto.isEmpty())
         settings.id_progetto = NewGUID();

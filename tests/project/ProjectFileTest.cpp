@@ -6,6 +6,7 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Zip.h"
+#include "common/document/HexText.h"
 #include "objects/Limits.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/airconditioning/IrModelLibrary.h"
@@ -503,6 +504,48 @@ TEST_F(ProjectFileTest, OldDocumentsOpen)
     EXPECT_EQ(label->Font.pointSizeF(), 8.25);
     EXPECT_EQ(label->LinkType, LinkedDrawing::OneSheet);
     EXPECT_EQ(label->BackColor, SheetLabel().BackColor);
+}
+
+TEST_F(ProjectFileTest, SheetsOfOldDocumentsKeepTheLettersOfTheirCountry)
+{
+    const auto opened = [this](const char *codePage, const QStringList &sheets, int home = 0) {
+        QStringEncoder encoder(codePage);
+        QByteArray document = "<fogliodefault>" + UnicodeToHex(sheets[home]) + "</fogliodefault>";
+        for (const QString &sheet : sheets)
+            document += "<layer id=\"0\" nome=\"" + QByteArray(encoder(sheet)) + "\"></layer>";
+        return openDocument(documentWith(document));
+    };
+    const auto names = [](const Project &project) {
+        QStringList names;
+        for (const Sheet *sheet : project.sheets())
+            names.append(sheet->Caption());
+        return names;
+    };
+    for (const auto &[codePage, sheets] : {
+             std::pair("windows-1250", QStringList{u"Łazienka"_s, u"Kuchnia"_s, u"Źródło €"_s}),
+             std::pair("windows-1251", QStringList{u"Кухня"_s, u"Ванная"_s, u"Hall"_s}),
+             std::pair("windows-1252", QStringList{u"Città"_s, u"Küche"_s, u"Œuvre"_s}),
+             std::pair("windows-1253", QStringList{u"Αυλή"_s, u"Κήπος"_s}),
+             std::pair("windows-1254", QStringList{u"Bahçe ğış"_s, u"Oda"_s}),
+             std::pair("windows-1256", QStringList{u"مطبخ"_s, u"حديقة"_s}),
+             std::pair("GBK", QStringList{u"厨房"_s, u"花园"_s}),
+             std::pair("Big5", QStringList{u"廚房"_s, u"花園"_s}),
+         }) {
+        const auto project = opened(codePage, sheets);
+        EXPECT_EQ(names(*project), sheets) << codePage;
+        EXPECT_EQ(project->settings()->fogliodefault, sheets.first());
+        // And so they stay.
+        const QString file = path(u"again.qvr"_s);
+        ASSERT_EQ(ProjectFile::save(*project, file), QString());
+        EXPECT_EQ(names(*ProjectFile::open(file).project), sheets) << codePage;
+    }
+    // Nothing tells, since the home page has only letters that all have.
+    EXPECT_EQ(names(*opened("windows-1251", {u"Кухня"_s, u"Hall"_s}, 1)),
+        QStringList({u"Êóõíÿ"_s, u"Hall"_s}));
+    // Letters that the computer didn't have were lost when it wrote them.
+    const auto lost = openDocument(documentWith("<fogliodefault>" + UnicodeToHex(u"Αυλή")
+        + "</fogliodefault><layer nome=\"????\"></layer><layer nome=\"Citt\xE0\"></layer>"));
+    EXPECT_EQ(names(*lost), QStringList({u"????"_s, u"Città"_s}));
 }
 
 TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
