@@ -77,4 +77,5 @@ TEST_F(ExampleHouse, OptionsShowTheirGridAtOnce)
     QCoreApplication::processEvents();
     EXPECT_TRUE(grid.isPainted);
     DialogAnswers::message = nullptr;
+    Skin::active().forget();
 }
