@@ -29,14 +29,25 @@ void Skin::read(const QString &folder, const QString &defaultFolder)
         for (const QFileInfo &file : QDir(each).entryInfoList(QDir::Files))
             m_files.insert(file.fileName().toLower(), file.filePath());
     }
-    m_description = std::make_unique<SkinDescription>(m_files.value(u"skin.xml"_s));
+    m_description = std::make_shared<SkinDescription>(m_files.value(u"skin.xml"_s));
     m_defaultFolder = defaultFolder;
+    if (m_files.value(u"skin.xml"_s) == defaultFolder + "/skin.xml"_L1)
+        m_default = m_description; // It is large, and the start waits for it.
 }
 
-const QList<SkinValue> &Skin::values(const QString &key, const QString &program)
+QList<SkinValue> Skin::values(const QString &key, const QString &program)
 {
-    static const QList<SkinValue> none;
-    return m_description ? m_description->values(key, program) : none;
+    if (!m_description)
+        return {};
+    const QList<SkinValue> &own = m_description->values(key, program);
+    QList<SkinValue> values = own;
+    for (const SkinValue &value : defaultSkin().values(key, program)) {
+        if (std::ranges::find(own, value.objectId, &SkinValue::objectId) != own.end())
+            continue;
+        values.append(value);
+        values.last().isOwn = false;
+    }
+    return values;
 }
 
 WindowSkin Skin::window(const QString &key)
@@ -45,9 +56,14 @@ WindowSkin Skin::window(const QString &key)
         return {};
     if (const std::optional<WindowSkin> &own = m_description->window(key, APPConfig.Target))
         return *own;
+    return defaultSkin().window(key, APPConfig.Target).value_or(WindowSkin());
+}
+
+SkinDescription &Skin::defaultSkin()
+{
     if (!m_default)
-        m_default = std::make_unique<SkinDescription>(m_defaultFolder + "/skin.xml"_L1);
-    return m_default->window(key, APPConfig.Target).value_or(WindowSkin());
+        m_default = std::make_shared<SkinDescription>(m_defaultFolder + "/skin.xml"_L1);
+    return *m_default;
 }
 
 QPixmap Skin::picture(const QString &fileName, double pixelRatio)

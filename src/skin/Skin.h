@@ -16,17 +16,19 @@ public:
     void read(const QString &folder, const QString &defaultFolder);
     void forget();
 
-    const QList<SkinValue> &values(const QString &key, const QString &program);
+    /// A node that the skin doesn't have is the default skin's, and so is an item of the banner.
+    QList<SkinValue> values(const QString &key, const QString &program);
     /// A window that the skin doesn't have is the default skin's; one that neither has is empty.
     WindowSkin window(const QString &key);
     /// For screens with smaller pixels in double size, "NAME@2x.gif", if the skin has it so.
     QPixmap picture(const QString &fileName, double pixelRatio = qGuiApp->devicePixelRatio());
 
 private:
+    SkinDescription &defaultSkin();
     QPixmap read(const QString &path) const;
 
-    std::unique_ptr<SkinDescription> m_description;
-    std::unique_ptr<SkinDescription> m_default; ///< Read when it is needed.
+    std::shared_ptr<SkinDescription> m_description;
+    std::shared_ptr<SkinDescription> m_default; ///< Read when it is needed.
     QString m_defaultFolder;
     /// Paths by name in small letters. Nothing else can be opened.
     QHash<QString, QString> m_files;

@@ -32,9 +32,7 @@ private:
 
 void ApplySkinXml(const QString &key, SkinTarget *target, const QString &program)
 {
-    // A copy, since a target may make others take their look.
-    const QList<SkinValue> values = Skin::active().values(key, program);
-    for (const SkinValue &value : values)
+    for (const SkinValue &value : Skin::active().values(key, program))
         target->SetProp(value);
 }
 

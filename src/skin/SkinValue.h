@@ -26,6 +26,7 @@ struct SkinValue
     QString greatGrandparent = {};
     int objectId = 0;   ///< The item of the banner that it belongs to.
     QString image = {}; ///< The part of the banner that a position counts from.
+    bool isOwn = true;  ///< Else the skin leaves it out, and it is the default skin's.
 
     // Skins write names in any letter case.
     bool is(QLatin1StringView wanted) const { return isSame(name, wanted); }

@@ -11,6 +11,7 @@
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/Zip.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/scenarios/ModScenari.h"
 #include "project/Project.h"
@@ -336,6 +337,52 @@ TEST_F(RunModeTest, AWebLinkLiesWhereTheSkinPlacesIt)
     const Browser browser;
     QTest::mouseClick(&link, Qt::LeftButton);
     EXPECT_THAT(browser.opened(1), ElementsAre(u"http://127.0.0.1/house"_s));
+}
+
+TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
+{
+    const QScopedValueRollback edition(APPConfig.Target, u"BUILDING"_s);
+    window.project()->settings()->enable_alarmmanager = true;
+    window.resize(1280, 800);
+    const QTemporaryDir shipped;
+    ASSERT_TRUE(Zip::unpack(
+        QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1,
+        shipped.path(), QLatin1StringView(SkinPackagePassword)));
+    const QTemporaryDir skin;
+    QPixmap low(50, 30);
+    low.fill(Qt::red);
+    ASSERT_TRUE(low.save(skin.filePath(u"low.png"_s)));
+    auto &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
+    const auto place = [&banner](const QString &name) {
+        return banner.findChild<MyButton *>(name)->geometry();
+    };
+    for (const QByteArray program : {"HOME", "BUILDING"}) {
+        QFile description(skin.filePath(u"skin.xml"_s));
+        ASSERT_TRUE(description.open(QFile::WriteOnly));
+        description.write("<QUORVANE_SKIN><VERSION>5.0</VERSION><synoptic><banner TARGET=\""
+            + program
+            + R"("><SX_PART><BACKGROUND><PICTURE TYPE="5">low.png</PICTURE></BACKGROUND><OBJECT_LIST>
+            <OBJECT_1><ID_OBJECT>86</ID_OBJECT><PROPERTY_OBJECT_1><LEFT TYPE="6">200</LEFT>
+            <TOP TYPE="7">2</TOP><WIDTH TYPE="2">100</WIDTH><HEIGHT TYPE="2">26</HEIGHT>
+            </PROPERTY_OBJECT_1></OBJECT_1></OBJECT_LIST></SX_PART></banner></synoptic></QUORVANE_SKIN>)");
+        description.close();
+        Skin::active().read(skin.path(), shipped.path());
+        click(u"btRun"_s);
+        const bool isOwn = program == APPConfig.Target.toLatin1();
+        EXPECT_EQ(place(u"smbutton0"_s), isOwn ? QRect(200, 2, 100, 26) : QRect(12, 8, 120, 44));
+        EXPECT_EQ(banner.height(), isOwn ? 30 : 60);
+        EXPECT_FALSE(banner.findChild<MyButton *>(u"imgAllarm"_s)->look().Picture.isNull());
+        QRegion taken;
+        for (const QString &name :
+            {u"smbutton0"_s, u"smbutton1"_s, u"smbutton2"_s, u"smbutton3"_s, u"lblPausa"_s,
+                u"imgAllarm"_s, u"smbuttonFunction91"_s, u"smbuttonFunction187"_s}) {
+            EXPECT_TRUE(banner.rect().contains(place(name))) << qPrintable(name);
+            EXPECT_FALSE(taken.intersects(place(name))) << qPrintable(name);
+            taken += place(name);
+        }
+        leave(u"cmdOK"_s);
+    }
+    Skin::active().forget();
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)

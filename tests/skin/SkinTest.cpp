@@ -121,6 +121,34 @@ TEST_F(SkinTest, ChoosesTheBannerOfTheProgramAndNumbersItsItems)
             "0:TOP 3 ", "0:PICTURE late.png "));
 }
 
+TEST_F(SkinTest, TakesNodesAndItemsOfTheBannerThatItLacksFromTheDefaultSkin)
+{
+    const auto banner = [](const QByteArray &picture, const QByteArray &items) {
+        return "<banner TARGET=\"HOME\"><SX_PART><BACKGROUND><PICTURE TYPE=\"5\">" + picture
+            + "</PICTURE></BACKGROUND><OBJECT_LIST>" + items + "</OBJECT_LIST></SX_PART></banner>";
+    };
+    const auto item = [](const QByteArray &id, const QByteArray &values) {
+        return "<OBJECT_1><ID_OBJECT>" + id + "</ID_OBJECT><PROPERTY_OBJECT_1>" + values
+            + "</PROPERTY_OBJECT_1></OBJECT_1>";
+    };
+    const auto bannerLines = [] {
+        BannerNotes notes;
+        ApplySkinXml(u"//synoptic/banner"_s, &notes, u"HOME"_s);
+        return notes.lines;
+    };
+    write(u"default/skin.xml"_s,
+        "<QUORVANE_SKIN><synoptic><lamp><MAIN><LAMP><TOP TYPE=\"2\">1</TOP></LAMP></MAIN></lamp>"
+            + banner("default.png",
+                item("86", "<TOP TYPE=\"7\">1</TOP><BackColor TYPE=\"4\">2</BackColor>")
+                    + item("87", "<TOP TYPE=\"7\">3</TOP>"))
+            + "</synoptic></QUORVANE_SKIN>");
+    describe(banner("own.png", item("86", "<TOP TYPE=\"7\">4</TOP>")));
+    EXPECT_THAT(bannerLines(), ElementsAre("0:PICTURE own.png ", "86:TOP 4 ", "87:TOP 3 "));
+    EXPECT_THAT(valuesOf(u"//synoptic/lamp"_s), ElementsAre("TOP 2 1 < LAMP < MAIN < lamp"));
+    describe("<banner TARGET=\"BUILDING\"></banner>");
+    EXPECT_EQ(bannerLines().front(), "0:PICTURE default.png ");
+}
+
 TEST_F(SkinTest, TakesTheConsoleOfTheProgram)
 {
     describe(

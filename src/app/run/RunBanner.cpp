@@ -140,6 +140,8 @@ RunBanner::Item *RunBanner::item(int id)
 
 void RunBanner::LoadSkin()
 {
+    m_parts = {};
+    m_ownWidths = {};
     for (auto &[id, item] : m_items) {
         item.anchor = {};
         item.isInSkin = false;
@@ -165,7 +167,7 @@ void RunBanner::LoadSkin()
 bool RunBanner::SetProp(const SkinValue &value)
 {
     if (Item *item = this->item(value.objectId)) {
-        item->isInSkin = true;
+        item->isInSkin = value.isOwn;
         if (!value.is("LEFT_ALIGNMENTOIMG"_L1))
             return SetSkinProp(
                 item->button, value, value.isIn("STDFONT"_L1) ? "Font."_L1 : QLatin1StringView());
@@ -298,13 +300,45 @@ int RunBanner::left(int part) const
                           : width() - sizeOf(m_parts[Right]).width();
 }
 
+bool RunBanner::needsRoom(int id) const
+{
+    return id == Pause || id == Alarm || !m_items.at(id).button->isHidden();
+}
+
+void RunBanner::placeLeftOut()
+{
+    QRegion taken;
+    for (const auto &[id, item] : m_items) {
+        if (item.isInSkin && needsRoom(id))
+            taken += item.button->geometry();
+    }
+    for (const auto &[id, item] : m_items) {
+        if (item.isInSkin || !needsRoom(id))
+            continue;
+        // This banner may be lower than the default one, and its right end narrower.
+        QRect place(item.button->pos(), item.button->size().boundedTo(size()));
+        place.moveBottomRight(
+            {std::min(place.right(), width() - 1), std::min(place.bottom(), height() - 1)});
+        QRect free = place;
+        while (taken.intersects(free))
+            free.translate(item.anchor.part == Right ? -Gap : Gap, 0);
+        if (rect().contains(free))
+            place = free;
+        else
+            item.button->lower(); // Those of the skin stay in reach.
+        item.button->setGeometry(place);
+        taken += place;
+    }
+}
+
 void RunBanner::placeItems()
 {
+    for (const auto &[id, item] : m_items)
+        item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
+    placeLeftOut();
     int end = 0; // Of the items at the left.
     for (const auto &[id, item] : m_items) {
-        item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
-        const bool comesLater = id == Pause || id == Alarm;
-        if (item.anchor.part == Left && (comesLater || !item.button->isHidden()))
+        if (item.anchor.part == Left && needsRoom(id))
             end = std::max(end, item.button->geometry().right() + 1);
     }
     if (m_window.project()->settings()->enable_bannercustom == 0)
@@ -318,7 +352,7 @@ void RunBanner::placeItems()
     const int indent = m_ownWidths[Left] <= room ? m_ownWidths[Left] : 0;
     for (const auto &[id, item] : m_items) {
         if (item.anchor.part == Left)
-            item.button->move(item.anchor.offset + indent, item.button->y());
+            item.button->move(item.button->x() + indent, item.button->y());
     }
     int right = width() - (m_ownWidths[Right] <= room - indent ? m_ownWidths[Right] : 0);
     for (const int id : {Status, Navigation}) {

@@ -57,6 +57,10 @@ private:
     void findFunctions();
     void showFunctions();
     void placeItems();
+    /// Where the default skin has it, or beside what lies there in this skin.
+    void placeLeftOut();
+    /// Whether it is shown, or may be at any time.
+    bool needsRoom(int id) const;
     int left(int part) const;
     /// Of the project; null while the skin's is shown.
     QPixmap ownPicture(int part) const;
