@@ -25,12 +25,12 @@
 #include "sheets/SheetWindows.h"
 #include "sheets/frmPrj.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFile>
 #include <QLocale>
 #include <QMenu>
-#include <QPointer>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -56,16 +56,16 @@ const QList<Pane> &panes()
     return panes;
 }
 
-/// Takes over what is still being typed, in whichever pane that is. A field does so when it loses
-/// the keyboard, which neither shortcuts nor toolbars take from it.
-void finishTyping()
+/// Takes over what is being typed in a cell, in whichever pane that is, and leaves the cell open.
+/// It does so itself only when it loses the keyboard, which neither shortcuts nor toolbars take.
+void takeOverTyping()
 {
-    const QPointer<QWidget> field = QApplication::focusWidget();
-    if (!field || field->isWindow())
-        return;
-    field->parentWidget()->setFocus();
-    if (field && field->isVisible())
-        field->setFocus();
+    QWidget *const field = QApplication::focusWidget();
+    const QWidget *const viewport = field ? field->parentWidget() : nullptr;
+    const auto *const cells =
+        viewport ? qobject_cast<QAbstractItemView *>(viewport->parentWidget()) : nullptr;
+    if (cells)
+        emit cells->itemDelegate()->commitData(field);
 }
 } // namespace
 
@@ -158,7 +158,7 @@ void MDIForm1::addCommands()
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
-        finishTyping();
+        takeOverTyping();
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
@@ -345,7 +345,7 @@ void MDIForm1::keyPressEvent(QKeyEvent *event)
 
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
-    finishTyping();
+    takeOverTyping();
     if (!mayClose()) {
         event->ignore();
         return;

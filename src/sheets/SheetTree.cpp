@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/CellDelegate.h"
 
 #include <QApplication>
 #include <QDropEvent>
@@ -22,6 +23,7 @@ SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu
     setRootIsDecorated(false);
     setItemsExpandable(false);
     setEditTriggers(NoEditTriggers);
+    setItemDelegate(new CellDelegate(this));
     setDragDropMode(DragDrop);
     setDropIndicatorShown(false); // A sheet takes the place of another, not one between two.
 

@@ -120,7 +120,7 @@ ListBox *makeList(const PropertyModel::Row &row, QWidget *parent)
 } // namespace
 
 PropertyDelegate::PropertyDelegate(const PropertyModel &model, QObject *parent)
-    : QStyledItemDelegate(parent), m_model(model)
+    : CellDelegate(parent), m_model(model)
 {
 }
 
@@ -171,10 +171,10 @@ void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) 
     const QVariant value = index.data(Qt::EditRole);
     if (auto *list = qobject_cast<QComboBox *>(editor))
         list->setCurrentIndex(list->findData(value));
-    else if (auto *number = qobject_cast<QSpinBox *>(editor))
+    else if (auto *number = qobject_cast<QSpinBox *>(editor); number && !isTyped(editor))
         number->setValue(value.isValid() ? value.toInt() : NumberBox::nothing);
     else
-        QStyledItemDelegate::setEditorData(editor, index);
+        CellDelegate::setEditorData(editor, index);
 }
 
 void PropertyDelegate::setModelData(

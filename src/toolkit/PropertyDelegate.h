@@ -1,12 +1,13 @@
 #pragma once
 
+#include "toolkit/CellDelegate.h"
+
 #include <QPointer>
-#include <QStyledItemDelegate>
 
 class PropertyModel;
 
 /// Draws the cells of a PropertyGrid and edits those that need no window of their own.
-class PropertyDelegate : public QStyledItemDelegate
+class PropertyDelegate : public CellDelegate
 {
     Q_OBJECT
 

@@ -4,6 +4,7 @@
 #include "app/MDIForm1.h"
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
+#include "app/project/frmWait.h"
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/Language.h"
@@ -14,6 +15,7 @@
 #include "project/ProjectFile.h"
 #include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/Clock.h"
 #include "toolkit/PropertyGrid.h"
 
 #include <QApplication>
@@ -105,8 +107,10 @@ TEST_F(ProjectCommandsTest, ANewProjectIsSavedUnderACompletedNameAndOpensAgain)
     EXPECT_THAT(messages, IsEmpty());
 }
 
-TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSaved)
+TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
 {
+    // However slow the disk is: after a window that says so the test has no keyboard.
+    const ManualClock clock;
     const QString path =
         save(u"Hall"_s, [](Project &project) { project.sheets().first()->add(new SheetLabel); });
     ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
@@ -115,9 +119,14 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSaved)
     const auto typeAndSave = [this](QAbstractItemView &view, const QString &text) {
         view.setFocus();
         view.edit(view.currentIndex());
-        QTest::keyClicks(QApplication::focusWidget(), text);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
-        EXPECT_EQ(QApplication::focusWidget(), &view) << "for the next key";
+        auto *const field = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+        for (const QChar letter : text) {
+            QTest::keyClick(field, letter.toLatin1());
+            QTest::keyClick(field, Qt::Key_S, Qt::ControlModifier);
+            QCoreApplication::processEvents();
+        }
+        EXPECT_EQ(QApplication::focusWidget(), field);
+        EXPECT_FALSE(window->project()->ProjectModified());
     };
     typeAndSave(*window->findChild<SheetTree *>(), u"Kitchen"_s);
     window->sheetWindows().selection().select(window->project()->objects().first());
@@ -128,6 +137,23 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSaved)
     const auto saved = ProjectFile::open(path).project;
     EXPECT_EQ(saved->sheets().first()->Caption(), u"Kitchen");
     EXPECT_EQ(saved->objects().first()->property("Caption"), u"Oven"_s);
+}
+
+TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
+{
+    ManualClock clock;
+    frmWait wait({}, &*window);
+    wait.allowCancel();
+    clock.advance(1000);
+    EXPECT_TRUE(wait.progress({}, 0, 0));
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&wait));
+    const auto press = [&wait](Qt::Key key) {
+        QTest::keyClick(wait.windowHandle(), key);
+        return !wait.progress({}, 0, 0);
+    };
+    EXPECT_FALSE(press(Qt::Key_Space));
+    EXPECT_FALSE(press(Qt::Key_Return));
+    EXPECT_TRUE(press(Qt::Key_Escape));
 }
 
 TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)

@@ -14,6 +14,7 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Units.h"
 
+#include <QDialog>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
@@ -203,6 +204,7 @@ TEST_F(DesignSurfaceTest, NoObjectReacts)
 
 TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
 {
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&windows));
     auto *label = add<SheetLabel>({100, 100, 80, 20});
     label->Caption = u"Hall"_s;
     doubleClick({110, 110});
@@ -215,6 +217,12 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     label->Orientation = 1;
     QTest::keyClicks(field, u"b"_s);
     EXPECT_EQ(label->Caption, u"K\n \n2\nb");
+    QDialog message;
+    message.setModal(true);
+    message.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
+    EXPECT_TRUE(field->isVisible()) << "the writing goes on after it";
+    message.accept();
     QTest::keyClick(field, Qt::Key_Escape);
     EXPECT_FALSE(field->isVisible());
 

@@ -277,6 +277,30 @@ TEST_F(PropertyGridTest, ObjectsWithSeveralFontsGetTheOneThatIsConfirmed)
     EXPECT_EQ(given.styleName(), QString()) << "it would come before all that is set later";
 }
 
+TEST_F(PropertyGridTest, NeitherCommandsNorDialogsEndTheTyping)
+{
+    grid.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    auto *const editor = click<QLineEdit>(u"LABEL"_s);
+    QTest::keyClicks(editor, u"Kithen"_s);
+    editor->setCursorPosition(3);
+    QDialog dialog;
+    dialog.setModal(true);
+    dialog.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    dialog.accept();
+    grid.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    EXPECT_EQ(QApplication::focusWidget(), editor);
+    emit grid.itemDelegate()->commitData(editor); // As each command does.
+    EXPECT_EQ(edits, QStringList(u"LABEL=Kithen"_s));
+    grid.setRows(rows()); // The object refuses it so far.
+    QTest::keyClicks(editor, u"c"_s);
+    QTest::keyClick(editor, Qt::Key_Enter);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(edits.last(), u"LABEL=Kitchen"_s);
+}
+
 TEST_F(PropertyGridTest, StaysWhereItIsWhenTheRowsAreMadeAnew)
 {
     grid.resize(300, 60);

@@ -23,6 +23,9 @@ frmWait::frmWait(const QString &text, QWidget *owner)
     setWindowModality(Qt::ApplicationModal);
     cmdCancel->setObjectName(u"cmdCancel"_s);
     cmdCancel->hide();
+    // The window may come while the user is typing: a blank or Enter cancels nothing.
+    cmdCancel->setFocusPolicy(Qt::NoFocus);
+    cmdCancel->setAutoDefault(false);
     lblAction->setObjectName(u"lblAction"_s);
     pbr1->setRange(0, 0);
     QFont large = lblMain->font();

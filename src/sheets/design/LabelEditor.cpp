@@ -6,6 +6,7 @@
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
+#include <QApplication>
 #include <QTextDocument>
 
 using namespace Qt::StringLiterals;
@@ -70,7 +71,8 @@ void LabelEditor::finish()
 void LabelEditor::focusOutEvent(QFocusEvent *event)
 {
     QPlainTextEdit::focusOutEvent(event);
-    if (event->reason() != Qt::PopupFocusReason) // Its own menu.
+    // Its own menu or a dialog, after which the user goes on.
+    if (event->reason() != Qt::PopupFocusReason && !QApplication::activeModalWidget())
         hide();
 }
 
