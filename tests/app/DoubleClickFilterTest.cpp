@@ -95,9 +95,9 @@ TEST_F(DoubleClickFilterTest, QuickClicksOnWhatWasThereCount)
 {
     click(1000, {105, 50});
     click(100, {105, 50});
-    click(100, {50, 50});
+    click(100, {95, 50});
     EXPECT_EQ(switched.size(), 2);
-    EXPECT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened.size(), 1) << "close beside it";
 }
 
 TEST_F(DoubleClickFilterTest, DesignKeepsEveryClick)

@@ -32,13 +32,15 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
         return false;
     const auto &mouse = *static_cast<const QMouseEvent *>(event);
     const quint64 pause = mouse.timestamp() - std::exchange(m_time, mouse.timestamp());
-    const QPointF way = mouse.globalPosition() - std::exchange(m_place, mouse.globalPosition());
+    const QPointF way = mouse.globalPosition() - m_place;
     const bool isSecond =
         pause < quint64(QApplication::doubleClickInterval()) && way.manhattanLength() <= MostApart;
-    QWidget *const pressed = QApplication::widgetAt(m_place.toPoint());
-    const bool isOther = pressed != m_pressed && !turnAlike(pressed, m_pressed);
+    // Whoever has missed a lamp by a hair may hit it at once: there nothing has come up.
+    const QWidget *const there = QApplication::widgetAt(m_place.toPoint());
+    const bool isOther = there != m_pressed && !turnAlike(there, m_pressed);
     if (isSecond && isOther && !Program::mode().isDesign())
         return true;
-    m_pressed = pressed;
+    m_place = mouse.globalPosition();
+    m_pressed = QApplication::widgetAt(m_place.toPoint());
     return false;
 }
