@@ -3,12 +3,14 @@
 #include "common/Program.h"
 #include "objects/drawing/LabelView.h"
 #include "objects/drawing/SheetLabel.h"
+#include "toolkit/Clock.h"
 #include "toolkit/GSlider.h"
 #include "toolkit/MyButton.h"
 
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QCloseEvent>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -78,6 +80,23 @@ TEST_F(DoubleClickFilterTest, WhatTheFirstHalfBringsIsNotPressed)
     click(1000);
     click(100);
     EXPECT_EQ(opened.size(), 1) << "what it uncovers is not pressed either";
+}
+
+TEST_F(DoubleClickFilterTest, WhatAClosedWindowUncoversIsNotPressed)
+{
+    ManualClock clock;
+    QCursor::setPos(window.mapToGlobal(QPoint(50, 50)));
+    for (const bool isAbove : {true, false}) {
+        QWidget other;
+        other.setGeometry(isAbove ? window.geometry() : window.geometry().translated(100, 0));
+        other.show();
+        QCloseEvent byDesktop;
+        QSpontaneKeyEvent::setSpontaneous(&byDesktop);
+        qApp->notify(other.windowHandle(), &byDesktop);
+        click(1000);
+        EXPECT_EQ(opened.size(), isAbove ? 0 : 1);
+        clock.advance(1000);
+    }
 }
 
 TEST_F(DoubleClickFilterTest, AFingerMayLandBeside)

@@ -25,6 +25,13 @@ bool turnAlike(const QWidget *one, const QWidget *other)
 
 bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
 {
+    if (event->type() == QEvent::Close && event->spontaneous() && watched->isWindowType()) {
+        // Perhaps at its frame, where only the desktop has seen the press.
+        m_closed.setSingleShot(true);
+        m_closed.start(QApplication::doubleClickInterval());
+        remember(QCursor::pos());
+        return false;
+    }
     // Qt sends the second press as both.
     const bool isPress =
         event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
@@ -33,14 +40,20 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
     const auto &mouse = *static_cast<const QMouseEvent *>(event);
     const quint64 pause = mouse.timestamp() - std::exchange(m_time, mouse.timestamp());
     const QPointF way = mouse.globalPosition() - m_place;
-    const bool isSecond =
-        pause < quint64(QApplication::doubleClickInterval()) && way.manhattanLength() <= MostApart;
+    const bool isQuick =
+        pause < quint64(QApplication::doubleClickInterval()) || m_closed.isActive();
+    const bool isSecond = isQuick && way.manhattanLength() <= MostApart;
     // Whoever has missed a lamp by a hair may hit it at once: there nothing has come up.
     const QWidget *const there = QApplication::widgetAt(m_place.toPoint());
     const bool isOther = there != m_pressed && !turnAlike(there, m_pressed);
     if (isSecond && isOther && !Program::mode().isDesign())
         return true;
-    m_place = mouse.globalPosition();
-    m_pressed = QApplication::widgetAt(m_place.toPoint());
+    remember(mouse.globalPosition());
     return false;
+}
+
+void DoubleClickFilter::remember(const QPointF &place)
+{
+    m_place = place;
+    m_pressed = QApplication::widgetAt(place.toPoint());
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "toolkit/Clock.h"
+
 #include <QPointer>
 #include <QWidget>
 
@@ -17,7 +19,10 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    void remember(const QPointF &place);
+
     QPointer<QWidget> m_pressed; ///< What has taken the last press.
-    quint64 m_time = 0;          ///< Of the last press, taken or not.
     QPointF m_place;
+    quint64 m_time = 0; ///< Of the last press, taken or not.
+    Timer m_closed;     ///< Runs while a window has just been closed.
 };
