@@ -33,18 +33,18 @@ bool createFolders(const QString &parent, std::initializer_list<QLatin1StringVie
         [&parent](QLatin1StringView folder) { return QDir(parent).mkpath(folder); });
 }
 
-/// A copy is as old as its original, so that a newer original is known to be newer.
-bool bringFile(const QFileInfo &from, const QString &to)
+/// By what they hold: a newer package may have files that were built earlier.
+bool bringFile(const QString &from, const QString &to)
 {
-    QFile source(from.filePath());
+    QFile source(from);
     if (!source.open(QFile::ReadOnly))
         return false;
     const QByteArray bytes = source.readAll();
-    if (source.error() != QFile::NoError || !ReplaceFile(to, bytes))
+    if (source.error() != QFile::NoError)
         return false;
-    QFile copy(to);
-    return copy.open(QFile::ReadWrite)
-        && copy.setFileTime(from.lastModified(), QFile::FileModificationTime);
+    QFile own(to);
+    return (own.open(QFile::ReadOnly) && own.readAll() == bytes)
+        || (QDir().mkpath(QFileInfo(to).path()) && ReplaceFile(to, bytes));
 }
 
 /// Installed files lie beside the program's folder, in the subfolders that they have here.
@@ -75,24 +75,16 @@ bool SetUserDataFolder(const QString &name)
         && (hasDocs || createDocs(docsFolder)) && BringFiles(installedFiles(), dataFolder);
 }
 
-bool BringFiles(const QString &from, const QString &to, bool all)
+bool BringFiles(const QString &from, const QString &to)
 {
     const QDir source(from);
     bool done = true;
     QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
-        const QFileInfo file(files.next());
-        const QFileInfo own(to + u'/' + source.relativeFilePath(file.filePath()));
-        if (!all && own.exists() && own.lastModified() >= file.lastModified())
-            continue;
-        done = QDir().mkpath(own.path()) && bringFile(file, own.filePath()) && done;
+        const QString file = files.next();
+        done = bringFile(file, to + u'/' + source.relativeFilePath(file)) && done;
     }
     return done;
-}
-
-void RenewInstalledFiles()
-{
-    BringFiles(installedFiles(), dataFolder, true);
 }
 
 QString DataFolder()

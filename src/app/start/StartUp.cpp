@@ -196,12 +196,7 @@ QString StartUp::restoreFiles()
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
     SkinPackages skins(DataFolder());
     QString error;
-    bool isRestored = RestoreSystemFiles(skins, error);
-    if (!isRestored) {
-        RenewInstalledFiles();
-        isRestored = RestoreSystemFiles(skins, error);
-    }
-    if (!isRestored) {
+    if (!RestoreSystemFiles(skins, error)) {
         const QString folder =
             HasRoom(DataFolder(), leastRoom) ? UnwritableFolder() : qt_error_string(ENOSPC);
         return !folder.isEmpty() ? folder
