@@ -1,6 +1,10 @@
 # The target "deb" makes a Debian package, quorvane.deb, of what "cmake --install" installs.
 set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME quorvane)
+if(QUORVANE_EDITION STREQUAL "HOME") # No update of the other edition: it takes its place.
+    set(CPACK_PACKAGE_NAME quorvane-home)
+    set(CPACK_DEBIAN_PACKAGE_CONFLICTS quorvane)
+endif()
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Supervision of homes and buildings")
 set(CPACK_PACKAGE_CONTACT Quorvane)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)

@@ -29,7 +29,7 @@ TEST(AppConfigTest, ReadsTheFileThatShips)
     EXPECT_EQ(APPConfig.AppName, "Quorvane");
     EXPECT_EQ(QStringList({APPConfig.V_MAJOR, APPConfig.V_MINOR, APPConfig.V_BUILD}).join('.'),
         QUORVANE_VERSION);
-    EXPECT_EQ(APPConfig.Target, "BUILDING");
+    EXPECT_EQ(APPConfig.Target, QUORVANE_EDITION);
     EXPECT_NE(APPConfig.WORKING_FOLDER, "");
 }
 
