@@ -60,7 +60,7 @@ struct ObjectKind
 
     struct
     {
-        int code;
+        int code; ///< Of the chosen tool; no two kinds have the same.
         QList<Tool> tools;
         int errorName;           ///< Text: the kind in the message about a full sheet.
         int label = 0;           ///< Text: what a new object shows; 0 for none.
