@@ -75,8 +75,8 @@ void GatewaySession::open(const QString &kind)
     m_socket->setProxy(QNetworkProxy::NoProxy);
     m_socket->setReadBufferSize(ReadBuffer);
     // A session whose end got lost keeps its place at the gateway, which may have no other, until
-    // one begins at the same port. But when a gateway has ended a session itself, it may take none
-    // from there for minutes. So every other try begins elsewhere.
+    // one begins at the same port. Something on the way may refuse that, so only every other try
+    // does.
     if (m_oldPort != 0 && std::exchange(m_isOldPortNext, !m_isOldPortNext))
         m_socket->bind(m_oldAddress, m_oldPort);
     connect(m_socket.get(), &QTcpSocket::connected, this, [this] {
@@ -89,7 +89,12 @@ void GatewaySession::open(const QString &kind)
         emit connected();
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
-    connect(m_socket.get(), &QTcpSocket::errorOccurred, this, [this] { end(End::Lost); });
+    connect(m_socket.get(), &QTcpSocket::errorOccurred, this, [this] {
+        // Such a session has no place any more, but its port may lead nowhere for minutes.
+        if (m_isOpen && m_socket->error() == QTcpSocket::RemoteHostClosedError)
+            m_oldPort = 0;
+        end(End::Lost);
+    });
     m_socket->connectToHost(m_access.host, m_access.port.toUShort());
 }
 
@@ -106,8 +111,6 @@ void GatewaySession::abort()
 {
     if (m_socket && m_socket->isValid())
         setOption(*m_socket, SOL_SOCKET, SO_LINGER, linger{1, 0});
-    if (m_isOpen)
-        m_isOldPortNext = true; // The system doesn't repeat such an end.
     release();
 }
 

@@ -69,7 +69,7 @@ private:
     FrameReader m_reader;
     Timer m_openingTimeout;
     bool m_isOpen = false;
-    /// Where on this computer the last open session began.
+    /// Where on this computer the last open session began; 0 once the gateway has ended it.
     QHostAddress m_oldAddress;
     quint16 m_oldPort = 0;
     bool m_isOldPortNext = false;

@@ -439,15 +439,6 @@ public:
             ::close(session);
     }
 
-    /// The other end of a session.
-    static quint16 portOf(int session)
-    {
-        sockaddr_in address{};
-        socklen_t size = sizeof address;
-        getpeername(session, reinterpret_cast<sockaddr *>(&address), &size);
-        return ntohs(address.sin_port);
-    }
-
     static void accept(int session) { send(session, "*#*1##", 6, 0); }
 
     /// Gives the error with which the session ended, 0 for an ordinary end.
@@ -470,15 +461,20 @@ public:
     }
 
     QList<int> sessions;
+    quint16 lastPort = 0; ///< Where on this computer the last session began.
     bool isFull = false;
 
 protected:
     void incomingConnection(qintptr socket) override
     {
         sessions.append(int(socket));
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getpeername(int(socket), reinterpret_cast<sockaddr *>(&address), &size);
+        lastPort = ntohs(address.sin_port);
         accept(int(socket)); // It is ready,
         if (isFull)
-            send(int(socket), "*#*0##", 6, 0);
+            shutdown(int(socket), SHUT_RDWR);
         else
             accept(int(socket)); // and the session is open.
     }
@@ -522,95 +518,60 @@ TEST_F(VelkDriverTest, OnlyTheLastCommandOfARunMayArriveAfterTheSession)
     }
 }
 
-/// Sends clicks to a gateway and looks where on this computer their sessions begin.
-class SessionPortTest : public GatewayTest
+/// Only from the port of the old session can a gateway tell that it is over.
+TEST_F(VelkDriverTest, ASessionWhoseEndGotLostKeepsNoPlaceAtTheGateway)
 {
-protected:
-    SessionPortTest()
-    {
-        deaf.listen(QHostAddress::LocalHost);
-        driver.RemotePort = QString::number(deaf.serverPort());
-        driver.InitVELK();
-        EXPECT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
-    }
-
-    /// Clicks and waits until the gateway has heard it in a new session.
-    void click()
-    {
-        const qsizetype before = deaf.sessions.size();
-        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
-        EXPECT_TRUE(waitUntil([&] { return deaf.sessions.size() > before; }));
-        waitUntilHeard();
-    }
-
-    void waitUntilHeard()
-    {
-        QByteArray heard;
-        EXPECT_TRUE(waitUntil([&] {
-            DeafGateway::readToEnd(deaf.sessions.last(), heard);
-            return heard.endsWith("*1*1*11##");
-        }));
-    }
-
-    quint16 port() const { return DeafGateway::portOf(deaf.sessions.last()); }
-
-    /// Only from there can a gateway tell that the old session, whose end it may have missed, is
-    /// over. An old connection to somebody else may hold the port.
-    bool isAt(quint16 old) const
-    {
-        return port() == old || !QTcpSocket().bind(QHostAddress::LocalHost, old);
-    }
-
     DeafGateway deaf;
-};
+    const struct
+    {
+        const char *what;
+        std::function<void()> end;
+        bool mayHaveGotLost;
+    } cases[] = {
+        {"no answer", [&] { clock.advance(8000); }, true},
+        {"idle",
+            [&] {
+                DeafGateway::accept(deaf.sessions.last());
+                waitUntil([&] { return !answers.isEmpty(); });
+                clock.advance(30'000);
+                deaf.forgetLast();
+            },
+            true},
+        {"ended by the gateway", [&] { shutdown(deaf.sessions.last(), SHUT_RDWR); }, false},
+    };
+    const auto isClosed = [&] { return driver.Status_ACT() == 0; };
+    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
+    driver.RemotePort = QString::number(deaf.serverPort());
+    for (const auto &[what, end, mayHaveGotLost] : cases) {
+        SCOPED_TRACE(what);
+        deaf.isFull = false;
+        onLine.clear();
+        driver.InitVELK();
+        ASSERT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
+        quint16 old = 0;
+        for (int session = 1; session <= 2; ++session) {
+            answers.clear();
+            driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+            QByteArray heard;
+            ASSERT_TRUE(waitUntil([&] {
+                DeafGateway::readToEnd(deaf.sessions.last(), heard);
+                return heard.endsWith("*1*1*11##");
+            }));
+            old = deaf.lastPort;
+            end();
+            ASSERT_TRUE(waitUntil(isClosed));
+        }
 
-TEST_F(SessionPortTest, ALostSessionKeepsNoPlaceAtTheGateway)
-{
-    click();
-    const quint16 old = port();
-    clock.advance(8000);
-    click();
-    EXPECT_TRUE(isAt(old));
-
-    // When the old port leads nowhere, the next try takes another.
-    clock.advance(8000);
-    const quint16 gateway = deaf.serverPort();
-    deaf.close();
-    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
-    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
-    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost, gateway));
-    clock.advance(1000);
-    waitUntilHeard();
-    EXPECT_NE(port(), old);
-}
-
-TEST_F(SessionPortTest, NorDoesOneThatHasEndedInTheOrdinaryWay)
-{
-    click();
-    DeafGateway::accept(deaf.sessions.last());
-    ASSERT_TRUE(waitUntil([&] { return !answers.isEmpty(); }));
-    const quint16 old = port();
-    clock.advance(30'000);
-    EXPECT_EQ(driver.Status_ACT(), 0);
-    deaf.forgetLast();
-
-    deaf.isFull = true;
-    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
-    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
-    deaf.isFull = false;
-    clock.advance(1000);
-    waitUntilHeard();
-    EXPECT_TRUE(isAt(old));
-}
-
-TEST_F(SessionPortTest, AGatewayThatHasEndedASessionIsCalledFromAnotherPort)
-{
-    click();
-    const quint16 old = port();
-    shutdown(deaf.sessions.last(), SHUT_RDWR);
-    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
-    click();
-    EXPECT_NE(port(), old) << "it may take nothing from there for minutes";
+        // An old connection to somebody else may hold the port.
+        const bool isFree = QTcpSocket().bind(QHostAddress::LocalHost, old);
+        deaf.isFull = true;
+        driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+        for (const bool isBack : {false, mayHaveGotLost && isFree, false}) {
+            ASSERT_TRUE(waitUntil(isClosed));
+            EXPECT_EQ(deaf.lastPort == old, isBack);
+            clock.advance(1000);
+        }
+    }
 }
 
 TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
