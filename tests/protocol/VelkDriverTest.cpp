@@ -90,6 +90,14 @@ TEST_F(VelkDriverTest, AClickWaitsForAnOlderOneOnlyWhereBothReachTheSameDevice)
         ASSERT_TRUE(isAnswering());
         EXPECT_EQ(heard.indexOf(click), place) << qPrintable(heard.join(u' '));
     }
+
+    // A click that waits holds up no other.
+    clock.advance(30'000);
+    heard.clear();
+    driver.SendACTExtTAG(lamps, 2, {});
+    driver.SendACTExtTAG(u"*1*1*12##*2*0*21##"_s, 1, {});
+    ASSERT_TRUE(isAnswering());
+    EXPECT_EQ(heard.first(), u"*2*0*21##");
 }
 
 TEST_F(VelkDriverTest, RepeatsARefusedFrameTwiceAndDeliversTheLastRefusal)
