@@ -10,6 +10,7 @@
 #include "toolkit/SkinnedImage.h"
 
 #include <QTest>
+#include <QtEndian>
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -76,11 +77,32 @@ protected:
     {
         return isSoon([&] { return consoles.clips().clips() == names; });
     }
+    /// Until the folder doesn't answer: whoever writes into a pipe waits for a reader.
+    void recordUntilItHangs()
+    {
+        click(10);
+        ASSERT_TRUE(isSoon([&] { return QDir(recording).exists(); }));
+        ASSERT_EQ(mkfifo(QFile::encodeName(late).constData(), 0600), 0);
+        auto *const camera = consoles.all().first()->findChild<Camera *>();
+        for (int i = 0; i < 160; ++i) {
+            const QSize size = i < 60 ? QSize(8, 8) : QSize(1920, 1080);
+            emit camera->NewImage(QImage(size, QImage::Format_RGB32), {});
+        }
+    }
+    void goOn() const
+    {
+        QFile pipe(late);
+        ASSERT_TRUE(pipe.open(QFile::ReadOnly));
+        EXPECT_GT(pipe.readAll().size(), 0);
+        pipe.remove();
+    }
     QImage screen() const
     {
         return consoles.all().first()->findChild<SkinnedImage *>()->grab().toImage();
     }
 
+    const QString recording = folder.filePath(u"movie/Filmato0000001"_s);
+    const QString late = recording + "/Bitmap0000030.bmp"_L1;
     QList<CameraLNK *> cameras;
     int pictures = 0;
 };
@@ -173,9 +195,46 @@ TEST_F(CameraConsoleTest, NoRecordingIsLost)
     EXPECT_EQ(messages, QStringList());
 }
 
+TEST_F(CameraConsoleTest, ASlowFolderTakesFewerPicturesAndEndsNoRecording)
+{
+    open(0);
+    recordUntilItHangs();
+    goOn();
+    EXPECT_TRUE(consoles.all().first()->face().control<MyButton>(11)->isEnabled());
+    click(11);
+    EXPECT_TRUE(hasClips({u"Filmato0000001.avi"_s}));
+    EXPECT_EQ(messages, QStringList());
+    QFile clip(recording + ".avi"_L1);
+    ASSERT_TRUE(clip.open(QFile::ReadOnly));
+    const int kept = qFromLittleEndian<int>(clip.read(52).constData() + 48);
+    EXPECT_GT(kept, 50);
+    EXPECT_LT(kept, 150) << "large ones take much memory while they wait";
+}
+
+TEST_F(CameraConsoleTest, ARecordingWhoseFolderIsLostEndsAndTells)
+{
+    const auto isTold = [this](const QString &reason) {
+        return waitUntil([&] {
+            clock.advance(1000);
+            return messages.value(0).endsWith(reason);
+        });
+    };
+    open(0);
+    click(10);
+    ASSERT_TRUE(isSoon([&] { return QDir(recording).count() > 10; }));
+    ASSERT_TRUE(QDir().rename(recording, folder.filePath(u"elsewhere"_s)));
+    EXPECT_TRUE(isTold(u"Folder not found"_s)) << messages.join(u'\n').toStdString();
+
+    messages.clear();
+    recordUntilItHangs();
+    EXPECT_TRUE(isTold(qt_error_string(ETIMEDOUT))) << messages.join(u'\n').toStdString();
+    goOn();
+    EXPECT_TRUE(hasClips({u"Filmato0000001.avi"_s}));
+    EXPECT_EQ(messages.size(), 1);
+}
+
 TEST_F(CameraConsoleTest, PicturesOfAClipThatCannotBeWrittenStay)
 {
-    const QString recording = folder.filePath(u"movie/Filmato0000001"_s);
     for (const int count : {10, 9}) {
         QDir().mkpath(recording);
         for (int i = 0; i < count; ++i)

@@ -10,17 +10,35 @@ using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int mostPictures = 10'000;
-constexpr int mostWaiting = 50; ///< What some seconds bring.
+constexpr int mostWaiting = 100'000'000; ///< Bytes, since they stay in memory.
+// Milliseconds without an answer.
+constexpr int longestStart = 10'000; ///< Whoever has begun it is still there.
+constexpr int longestBreak = 60'000; ///< A share may come back.
+
+struct Kept
+{
+    bool isSaved;
+    bool hasRoom;
+};
 } // namespace
 
 Recording::Recording(ClipFolder &clips) : m_clips(&clips), m_place(std::make_shared<QString>())
 {
+    m_patience.setSingleShot(true);
+    connect(&m_patience, &Timer::timeout, this, [this] {
+        const QString noAnswer =
+            ProgramSettings::FolderMovie + ": "_L1 + qt_error_string(ETIMEDOUT);
+        emit full(m_isRefused ? QString() : noAnswer);
+    });
+    m_patience.start(longestStart);
+
     const auto make = [place = m_place, folder = ProgramSettings::FolderMovie] {
         const RecordingFolder::Made made = RecordingFolder::make(folder);
         *place = made.path;
         return made;
     };
     m_work.run(make, this, [this](const RecordingFolder::Made &made) {
+        m_patience.stop(); // The camera may need longer.
         m_folder = made.path;
         if (m_folder.isEmpty())
             emit full(made.reason);
@@ -36,20 +54,24 @@ Recording::~Recording()
 
 void Recording::add(const QImage &picture)
 {
-    if (m_count - m_written >= mostWaiting) {
-        emit full(ProgramSettings::FolderMovie + ": "_L1 + qt_error_string(ETIMEDOUT));
+    if (!m_patience.isActive())
+        m_patience.start(longestBreak);
+    // A slow folder takes fewer pictures than the camera sends.
+    if ((m_count - m_written) * picture.sizeInBytes() >= mostWaiting)
         return;
-    }
     ++m_count;
     const auto save = [place = m_place, picture, number = m_count] {
         if (place->isEmpty())
-            return true;
-        picture.save(*place + u"/Bitmap%1.bmp"_s.arg(number, 7, 10, QChar(u'0')), "BMP");
-        return RecordingFolder::hasRoom(*place);
+            return Kept{false, true};
+        const QString path = *place + u"/Bitmap%1.bmp"_s.arg(number, 7, 10, QChar(u'0'));
+        return Kept{picture.save(path, "BMP"), RecordingFolder::hasRoom(*place)};
     };
-    m_work.run(save, this, [this](bool hasRoom) {
+    m_work.run(save, this, [this](Kept kept) {
         ++m_written;
-        if (!hasRoom || m_written >= mostPictures)
+        m_isRefused = !kept.isSaved;
+        if (kept.isSaved)
+            m_patience.stop();
+        if (!kept.hasRoom || m_written >= mostPictures)
             emit full({});
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "toolkit/Clock.h"
 #include "toolkit/FileWork.h"
 
 class ClipFolder;
@@ -17,8 +18,8 @@ public:
 
 signals:
     /// Nothing more can be recorded: there is no room left, the clip is as large as players can
-    /// take, or for a reason that the user doesn't know yet. Whoever is told may end the recording
-    /// at once.
+    /// take, or the folder has taken no picture for too long. A reason is given where the clip
+    /// won't tell it. Whoever is told may end the recording at once.
     void full(const QString &reason);
 
 private:
@@ -28,4 +29,6 @@ private:
     QString m_folder;                       ///< Empty until it is there.
     int m_count = 0;
     int m_written = 0;
+    Timer m_patience;         ///< Runs while the folder has still to take a picture.
+    bool m_isRefused = false; ///< It answers, but takes none. Whoever makes the clip tells why.
 };
