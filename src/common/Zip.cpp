@@ -224,9 +224,12 @@ bool isSame(const QString &path, const zip_stat_t &packed)
     QFile file(path);
     if (!file.open(QFile::ReadOnly) || zip_uint64_t(file.size()) != packed.size)
         return false;
-    const QByteArray bytes = file.readAll();
-    return crc32_z(0, reinterpret_cast<const Bytef *>(bytes.constData()), size_t(bytes.size()))
-        == packed.crc;
+    char buffer[64 * 1024];
+    qint64 size = 0;
+    uLong sum = 0;
+    while ((size = file.read(buffer, sizeof buffer)) > 0)
+        sum = crc32_z(sum, reinterpret_cast<const Bytef *>(buffer), size_t(size));
+    return sum == packed.crc;
 }
 
 /// Copies to the end. A failure is told by the file at which it happened.
