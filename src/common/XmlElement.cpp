@@ -7,7 +7,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr qint64 LargestDocument = 16 * 1024 * 1024;
 constexpr int DeepestElement = 100;
 
 XmlElement readElement(QXmlStreamReader &xml, int depth)

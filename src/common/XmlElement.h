@@ -9,6 +9,8 @@
 /// Documents without entities of their own, of bounded size and depth; anything else isn't read.
 struct XmlElement
 {
+    static constexpr qint64 LargestDocument = 16 * 1024 * 1024;
+
     struct Attribute
     {
         QString name;

@@ -9,6 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr qint64 largestDrawing = 16 << 20; ///< Qt takes a hundred times as much memory.
+
 /// A photograph within the drawing, written as text. Its bytes count, not what it is called: a
 /// drawing could hold a drawing that leads on.
 bool isPhotograph(QStringView address)
@@ -55,7 +57,8 @@ QPixmap ReadPicture(const QString &path)
         return {};
     QImageReader reader(&file);
     reader.setDecideFormatFromContent(true); // The pictures of a project have no endings.
-    if (reader.format().startsWith("svg") && !(standsAlone(file) && file.seek(0)))
+    if (reader.format().startsWith("svg")
+        && !(file.size() <= largestDrawing && standsAlone(file) && file.seek(0)))
         return {};
     return QPixmap::fromImageReader(&reader);
 }

@@ -87,6 +87,7 @@ TEST_F(PictureFileTest, ReadsNothingThatLeadsOn)
         "<?xml-stylesheet type=\"text/css\" href=\""_L1 + pipe + "\"?>"_L1 + head + "</svg>"_L1};
     for (const QString &drawing : drawings)
         EXPECT_TRUE(read(drawing.toUtf8()).isEmpty()) << drawing.toStdString();
+    EXPECT_TRUE(read((head + QString(16 << 20, u' ') + "</svg>"_L1).toUtf8()).isEmpty());
     QStringEncoder utf16(QStringEncoder::Utf16, QStringEncoder::Flag::WriteBom);
     EXPECT_TRUE(read(utf16(itself)).isEmpty());
     // An empty drawing of 9 x 9, compressed.

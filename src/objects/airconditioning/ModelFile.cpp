@@ -159,7 +159,7 @@ Zip::Result ModelFile::read(const QString &path, QByteArray &document)
     const Zip::Result unpacked = Zip::unpack(path, folder.path(), Password);
     QFile file(folder.filePath(unpacked.files.value(0)));
     if (unpacked && !unpacked.files.isEmpty() && file.open(QFile::ReadOnly))
-        document = file.readAll();
+        document = file.read(XmlElement::LargestDocument);
     return unpacked;
 }
 
