@@ -6,6 +6,7 @@
 
 #include <QFile>
 #include <QProcess>
+#include <QStandardPaths>
 
 using namespace Qt::StringLiterals;
 
@@ -48,6 +49,10 @@ void AlarmSound::play()
     if (isLong)
         stop();
 
+    // Each program that can't be started costs Qt a file descriptor.
+    const QString program = QStandardPaths::findExecutable(u"paplay"_s);
+    if (program.isEmpty())
+        return;
     auto *const player = new QProcess(this);
     connect(player, &QProcess::stateChanged, player, [player](QProcess::ProcessState state) {
         if (state == QProcess::NotRunning)
@@ -56,7 +61,7 @@ void AlarmSound::play()
     player->setProcessEnvironment(EnvironmentOfOthers());
     player->setStandardOutputFile(QProcess::nullDevice());
     player->setStandardErrorFile(QProcess::nullDevice());
-    player->start(u"paplay"_s);
+    player->start(program);
     player->write(sound);
     player->closeWriteChannel();
     Timer::singleShot(isLong ? Interval : LongestPlay, player, [player] { player->kill(); });

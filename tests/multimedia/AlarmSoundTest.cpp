@@ -6,7 +6,7 @@
 #include "common/ProgramSettings.h"
 #include "toolkit/Clock.h"
 
-#include <QFile>
+#include <QDir>
 #include <QSignalSpy>
 
 #include <gmock/gmock.h>
@@ -89,8 +89,11 @@ TEST_F(AlarmSoundTest, RingsAsSoonAsThereIsAPlayer)
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toLocal8Bit());
     AlarmSound sound;
+    const auto openFiles = [] { return QDir(u"/proc/self/fd"_s).count(); };
+    const auto before = openFiles();
     sound.play();
     QCoreApplication::processEvents();
+    EXPECT_EQ(openFiles(), before) << "an alarm may ring for days";
     qputenv("PATH", path);
     const StandIn player(u"paplay"_s, "cat >sound\n");
     sound.play();
