@@ -2,22 +2,35 @@
 
 #include "toolkit/FileWork.h"
 
-#include <QBuffer>
 #include <QFile>
-#include <QWaveDecoder>
-
-using namespace Qt::StringLiterals;
+#include <QtEndian>
 
 constexpr int LargestFile = 64 << 20;
 
-int SoundReader::duration(const QByteArray &sound)
+// Qt's own reader never comes back from some damaged files.
+qint64 SoundReader::duration(const QByteArray &sound)
 {
-    QBuffer source;
-    source.setData(sound);
-    QWaveDecoder decoder(&source);
-    const bool isWhole = source.open(QIODevice::ReadOnly) && decoder.open(QIODevice::ReadOnly)
-        && source.bytesAvailable() >= decoder.size();
-    return isWhole ? decoder.duration() : 0;
+    constexpr qsizetype heading = 8; // Name and size of a part.
+    constexpr quint16 uncompressed = 1;
+    if (!sound.startsWith("RIFF") || sound.mid(8, 4) != "WAVE")
+        return 0;
+    qint64 bytesPerSecond = 0;
+    for (QByteArrayView rest = QByteArrayView(sound).sliced(12); rest.size() >= heading;) {
+        const QByteArrayView name = rest.first(4);
+        const qint64 size = qFromLittleEndian<quint32>(rest.data() + 4);
+        rest = rest.sliced(heading);
+        if (size > rest.size())
+            return 0;
+        if (name == "data")
+            return bytesPerSecond > 0 ? size * 1000 / bytesPerSecond : 0;
+        if (name == "fmt " && size >= 16
+            && qFromLittleEndian<quint16>(rest.data()) == uncompressed) {
+            const qint64 samplesPerSecond = qFromLittleEndian<quint32>(rest.data() + 4);
+            bytesPerSecond = samplesPerSecond * qFromLittleEndian<quint16>(rest.data() + 12);
+        }
+        rest = rest.sliced(std::min<qint64>(size + size % 2, rest.size()));
+    }
+    return 0;
 }
 
 void SoundReader::read(const QString &file)

@@ -11,7 +11,7 @@ public:
     using QObject::QObject;
 
     /// Milliseconds that a sound lasts; 0 unless it is whole and of a kind that can be played.
-    static int duration(const QByteArray &sound);
+    static qint64 duration(const QByteArray &sound);
 
     /// Whatever is still being read is forgotten.
     void read(const QString &file);

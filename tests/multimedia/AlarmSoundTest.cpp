@@ -156,13 +156,17 @@ TEST_F(AlarmSoundTest, TakesNothingThatWouldBeSilence)
     EXPECT_EQ(read(), "") << "no file";
     write(standard);
     EXPECT_EQ(read(), standard);
+    const QByteArray titled = QByteArray(standard).insert(12, QByteArray("LIST\3\0\0\0abc\0", 12));
+    write(titled);
+    EXPECT_EQ(read(), titled);
 
     QByteArray compressed = standard;
     compressed[20] = 0x55;
     QByteArray timeless = standard;
     timeless.replace(24, 4, QByteArray(4, '\0'));
+    const QByteArray endless("RIFF\0\0\0\0WAVELIST\xF8\xFF\xFF\xFF", 20);
     for (const QByteArray &content : {QByteArray(), QByteArray("A letter with the wrong name"),
-             standard.first(44), standard.chopped(1), compressed, timeless}) {
+             standard.first(44), standard.chopped(1), compressed, timeless, endless}) {
         write(content);
         EXPECT_EQ(read(), "") << content.size();
     }
