@@ -58,11 +58,11 @@ QString ClipMaker::open()
     m_pictures = picturesIn(m_source);
     if (m_pictures.size() < fewestPictures)
         return TooFew;
-    m_size = QImage(m_source + u'/' + m_pictures.first()).size();
+    m_size = QImage(m_source + u'/' + m_pictures.first(), "BMP").size();
     if (m_size.isEmpty())
         return u"Can't open first file"_s;
     QDir().mkpath(QFileInfo(m_clip).path());
-    // There, what a killed program leaves is found again with the pictures.
+    // Written among the pictures: what a killed program leaves is found with them.
     m_file = std::make_unique<ReplacingFile>(m_clip, m_source);
     if (!m_file->create())
         return u"Can't open File (AVIFileOpen)"_s;
@@ -73,7 +73,7 @@ QString ClipMaker::open()
 QString ClipMaker::add(const QString &name, QImage &picture)
 {
     const QString path = m_source + u'/' + name;
-    picture = QImage(path);
+    picture = QImage(path, "BMP"); // A drawing of that name could lead on to itself.
     if (!picture.isNull()) {
         if (picture.size() != m_size)
             picture = picture.scaled(m_size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);

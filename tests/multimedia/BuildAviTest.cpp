@@ -42,6 +42,18 @@ protected:
         }
     }
 
+    /// In place of a picture, a drawing that shows itself without end.
+    void drawItself(const QString &picture) const
+    {
+        const QString path = folder.filePath(u"Filmato0000001/"_s + picture);
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9' "
+                   "xmlns:xlink='http://www.w3.org/1999/xlink'><image width='9' height='9' "
+                   "xlink:href='"
+            + path.toUtf8() + "'/></svg>");
+    }
+
     void build(const QString &name = u"Filmato0000001"_s)
     {
         results.clear();
@@ -62,6 +74,7 @@ TEST_F(ClipTest, ClipPlaysFromItsFirstToItsLastPicture)
     record(12);
     QFile unreadable(folder.filePath(u"Filmato0000001/Bitmap0000005.bmp"_s));
     ASSERT_TRUE(unreadable.resize(10));
+    drawItself(u"Bitmap0000008.bmp"_s);
     build();
     ASSERT_EQ(results, QStringList{clip});
     EXPECT_FALSE(QFile::exists(folder.filePath(u"Filmato0000001"_s)));
@@ -100,10 +113,16 @@ TEST_F(ClipTest, WhatCannotBecomeAClipTellsWhyAndStays)
     EXPECT_EQ(results, QStringList{u"too much little numbers images"_s});
     EXPECT_EQ(messages, QStringList());
 
+    record(10);
+    drawItself(u"Bitmap0000000.bmp"_s);
+    answer = AnswerNo;
+    build();
+    EXPECT_EQ(results, QStringList{u"Can't open first file"_s});
+
     // Where the clip can't be written, the user may mend it and try again.
     record(10);
+    messages.clear();
     QDir(folder.path()).mkpath(u"clips/Filmato0000001.avi"_s);
-    answer = AnswerNo;
     build();
     EXPECT_EQ(results, QStringList{u"Can't open File (AVIFileOpen)"_s});
     EXPECT_EQ(messages,
