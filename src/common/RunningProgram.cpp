@@ -71,7 +71,7 @@ QList<quint32> allProcesses()
     return result;
 }
 
-/// Those that were started for it from here, and what they have started.
+/// The processes that were started for a command from here, and what they have started.
 QSet<quint32> startedFor(const QString &command)
 {
     QHash<QByteArray, QSet<quint32>> starts;
@@ -90,7 +90,7 @@ QSet<quint32> startedFor(const QString &command)
     return result;
 }
 
-/// These, and those of this user that run its program.
+/// The same, and the processes of this user that run the program of the command.
 QSet<quint32> runningFor(const QString &command)
 {
     QSet<quint32> result = startedFor(command);

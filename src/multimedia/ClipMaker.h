@@ -15,7 +15,7 @@ class ClipMaker
 public:
     /// Fewer pictures give no clip.
     static constexpr int fewestPictures = 10;
-    /// Those of a folder, in the order of their names.
+    /// The pictures of a folder, in the order of their names.
     static QStringList picturesIn(const QString &folder);
     /// Removes these files, and the folder when it holds no others.
     static void remove(const QString &folder, const QStringList &files);
@@ -26,7 +26,7 @@ public:
     struct Step
     {
         QString error;           ///< What went wrong; the next step begins anew.
-        bool isHopeless = false; ///< So would that.
+        bool isHopeless = false; ///< Another attempt would fail, too.
         QImage picture;          ///< The one that was added.
         int number = 0;
         bool isLast = false; ///< The clip is there, and its pictures are gone.
@@ -34,7 +34,7 @@ public:
     Step step();
 
 private:
-    // These tell what is wrong.
+    // Each gives what went wrong, or nothing.
     QString open();
     QString add(const QString &name, QImage &picture);
     QString close();

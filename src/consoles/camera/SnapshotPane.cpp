@@ -55,7 +55,7 @@ void SnapshotPane::skinLoaded()
         if (!grid)
             continue;
         grid->makeList(SkinnedGrid::OnlyMark);
-        grid->setRows(0); // Those that it has are taken for pictures.
+        grid->setRows(0); // The rows of the skin would be taken for pictures.
         connect(&grid->table(), &QTableWidget::cellDoubleClicked, this, &SnapshotPane::view);
         connect(&grid->table(), &QTableWidget::currentCellChanged, this, &SnapshotPane::refresh,
             Qt::QueuedConnection);
