@@ -375,8 +375,10 @@ TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
             == QStringList{
                 u"Filmato0000002"_s, u"Filmato0000004"_s, u"Filmato0000005"_s, u"Mine"_s};
     }));
-    EXPECT_THAT(QDir(movies.filePath(u"Filmato0000004"_s)).entryList(QDir::Files),
-        ElementsAre(u"notes.txt"_s));
+    EXPECT_TRUE(isSoon([&] {
+        return QDir(movies.filePath(u"Filmato0000004"_s)).entryList(QDir::Files)
+            == QStringList{u"notes.txt"_s};
+    }));
 
     change(u"Filmato0000005"_s, 90); // It was lost as well.
     EXPECT_TRUE(isSoon([&] {
