@@ -4,6 +4,7 @@
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "consoles/camera/ClipFolder.h"
+#include "consoles/camera/RecordingFolder.h"
 #include "consoles/camera/Steering.h"
 #include "multimedia/Camera.h"
 #include "objects/household/CameraLNK.h"
@@ -167,6 +168,7 @@ TEST_F(CameraConsoleTest, ShowsTheChosenCameraAndSteersIt)
 
 TEST_F(CameraConsoleTest, NoRecordingIsLost)
 {
+    ASSERT_TRUE(RecordingFolder::hasRoom(folder.path())) << "no recording starts below 1 GB";
     open(0);
     const auto isBuilt = [this] { return isSoon([&] { return !consoles.clips().isBuilding(); }); };
     const ConsoleFace &face = consoles.all().first()->face();
