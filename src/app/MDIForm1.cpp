@@ -31,6 +31,7 @@
 #include <QFile>
 #include <QLocale>
 #include <QMenu>
+#include <QPointer>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -56,8 +57,20 @@ const QList<Pane> &panes()
     return panes;
 }
 
-/// Takes over what is being typed in a cell, in whichever pane that is, and leaves the cell open.
-/// It does so itself only when it loses the keyboard, which neither shortcuts nor toolbars take.
+/// Ends what is still being typed, in whichever pane that is, and takes it over. A field does so
+/// when it loses the keyboard, which neither shortcuts nor toolbars take from it.
+void finishTyping()
+{
+    const QPointer<QWidget> field = QApplication::focusWidget();
+    if (!field || field->isWindow())
+        return;
+    field->parentWidget()->setFocus();
+    if (field && field->isVisible())
+        field->setFocus();
+}
+
+/// Takes over what is being typed in a cell and leaves the cell open. Other fields take over each
+/// letter.
 void takeOverTyping()
 {
     QWidget *const field = QApplication::focusWidget();
@@ -158,7 +171,11 @@ void MDIForm1::addCommands()
     commands.add(RepeatButtons::commands(ab, commands));
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
-        takeOverTyping();
+        // Who saves goes on where he was. Other commands may change what he sees there.
+        if (tool.key() == "btSalva"_L1)
+            takeOverTyping();
+        else
+            finishTyping();
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
@@ -345,7 +362,7 @@ void MDIForm1::keyPressEvent(QKeyEvent *event)
 
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
-    takeOverTyping();
+    finishTyping();
     if (!mayClose()) {
         event->ignore();
         return;

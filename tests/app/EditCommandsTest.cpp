@@ -5,9 +5,11 @@
 #include "objects/drawing/SheetLabel.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/PropertyGrid.h"
 #include "toolkit/Units.h"
 
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -103,6 +105,25 @@ TEST_F(EditCommandsTest, DeletingAsksOnce)
     EXPECT_TRUE(sheet->objects().isEmpty());
     run(u"btDel"_s);
     EXPECT_EQ(messages.size(), 2);
+}
+
+TEST_F(EditCommandsTest, WhatWasTypedBeforeACommandDoesNotUndoIt)
+{
+    window.resize(1280, 800);
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    SheetObject *const label = add({0, 0, 50, 20});
+    selection.select(label);
+    auto &grid = *window.findChild<PropertyGrid *>(u"LwProp"_s);
+    grid.setFocus();
+    grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
+    QTest::keyClicks(&grid, u"7"_s);
+    emit window.ab.ToolClick(window.ab.Tools(u"btCentraOrizz"_s));
+    QCoreApplication::processEvents();
+    const double centred = label->Left();
+    EXPECT_GT(centred, toTwips(7));
+    grid.parentWidget()->setFocus();
+    EXPECT_EQ(label->Left(), centred);
 }
 
 TEST_F(EditCommandsTest, ArrangingKeepsTheSelection)

@@ -277,7 +277,7 @@ TEST_F(PropertyGridTest, ObjectsWithSeveralFontsGetTheOneThatIsConfirmed)
     EXPECT_EQ(given.styleName(), QString()) << "it would come before all that is set later";
 }
 
-TEST_F(PropertyGridTest, NeitherCommandsNorDialogsEndTheTyping)
+TEST_F(PropertyGridTest, NeitherASaveNorADialogEndsTheTyping)
 {
     grid.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
@@ -292,7 +292,7 @@ TEST_F(PropertyGridTest, NeitherCommandsNorDialogsEndTheTyping)
     grid.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
     EXPECT_EQ(QApplication::focusWidget(), editor);
-    emit grid.itemDelegate()->commitData(editor); // As each command does.
+    emit grid.itemDelegate()->commitData(editor); // As a save does.
     EXPECT_EQ(edits, QStringList(u"LABEL=Kithen"_s));
     grid.setRows(rows()); // The object refuses it so far.
     QTest::keyClicks(editor, u"c"_s);
