@@ -322,12 +322,8 @@ void RunBanner::placeLeftOut()
         QRect free = place;
         while (taken.intersects(free))
             free.translate(item.anchor.part == Right ? -Gap : Gap, 0);
-        if (rect().contains(free))
-            place = free;
-        else
-            item.button->lower(); // Those of the skin stay in reach.
-        item.button->setGeometry(place);
-        taken += place;
+        item.button->setGeometry(rect().contains(free) ? free : place);
+        taken += item.button->geometry();
     }
 }
 
