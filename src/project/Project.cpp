@@ -134,12 +134,14 @@ std::optional<QString> Project::CopyImageToProject(const QString &source, QStrin
 {
     if (source.isEmpty())
         return source;
+    if (!m_folder.isValid()) // There was no room when the project began.
+        m_folder = makeFolder();
     QString copy;
     do {
         const quint32 number = QRandomGenerator::global()->bounded(1, 1'000'000);
         copy = m_folder.filePath(u"~IMG%1.img"_s.arg(number));
     } while (QFile::exists(copy));
-    const QString failure = CopyFile(source, copy);
+    const QString failure = m_folder.isValid() ? CopyFile(source, copy) : m_folder.errorString();
     if (failure.isEmpty())
         return copy;
     if (reason)

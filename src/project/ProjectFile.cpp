@@ -121,6 +121,8 @@ public:
     /// Gives what the user is told after a failure.
     QString pack(const QTemporaryDir &work)
     {
+        if (!work.isValid())
+            return CannotSaveText(TempFolder(), work.errorString());
         forgetLostBanners(m_project);
         const ProjectWriter::PictureNames names = std::bind_front(&Packing::add, this);
         const QByteArray document = ProjectWriter(m_project, names).write();
@@ -240,7 +242,7 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
 
 std::shared_ptr<ProjectFile::Packed> ProjectFile::pack(Project &project)
 {
-    auto packed = std::make_shared<Packed>(QTemporaryDir(project.folder() + "/save-XXXXXX"_L1));
+    auto packed = std::make_shared<Packed>();
     packed->error = project.settings()->isReadOnly() ? GetLangString(OtherEdition)
                                                      : Packing(project).pack(packed->folder);
     return packed;

@@ -45,7 +45,7 @@ Opened open(const QString &path, const OpeningQuestions &questions = {});
 /// A project as it is to be saved, in a folder of its own.
 struct Packed
 {
-    QTemporaryDir folder;
+    QTemporaryDir folder = Project::makeFolder();
     QString error; ///< Tells the user why it can't be.
 };
 std::shared_ptr<Packed> pack(Project &project);

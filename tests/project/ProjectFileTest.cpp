@@ -577,6 +577,19 @@ TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
     EXPECT_EQ(QDir(path({})).entryList({u"a.qvr?*"_s}), QStringList());
 }
 
+TEST_F(ProjectFileTest, AProjectThatBeganWithoutRoomIsSavedOnceThereIsSome)
+{
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s));
+    ASSERT_TRUE(QDir(TempFolder()).removeRecursively());
+    Project project;
+    project.addSheet(u"Hall"_s)->Picture = write(u"hall.gif"_s, "hall");
+    const QString error = ProjectFile::save(project, path(u"a.qvr"_s));
+    EXPECT_THAT(error.toStdString(), HasSubstr(TempFolder().toStdString() + ": No such file"));
+    ASSERT_TRUE(QDir().mkpath(TempFolder()));
+    EXPECT_EQ(ProjectFile::save(project, path(u"a.qvr"_s)), QString());
+    EXPECT_EQ(read(ProjectFile::open(path(u"a.qvr"_s)).project->sheet(1)->Picture), "hall");
+}
+
 TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
 {
     const QByteArray systemTemp = qgetenv("TMPDIR");
