@@ -109,10 +109,12 @@ QStringList nameFilters(const QString &filter)
     return filters;
 }
 
-/// Where a dialog for files begins: not on a network share that doesn't answer.
+/// Where a dialog for files begins: not on a network share that doesn't answer, nor in the hidden
+/// folder that the program uses while the user's documents are away.
 QString startFolder(const QString &wanted)
 {
-    return wanted.isEmpty() || !LookAt(wanted) ? QDir::homePath() : wanted;
+    const bool isHidden = wanted == DocsFolder() && wanted.startsWith(DataFolder());
+    return wanted.isEmpty() || isHidden || !LookAt(wanted) ? QDir::homePath() : wanted;
 }
 
 QString withEnding(const QString &file, const QString &ending)

@@ -1,4 +1,6 @@
 #include "common/Dialogs.h"
+
+#include "../OwnHome.h"
 #include "common/frmNewName.h"
 
 #include <gmock/gmock.h>
@@ -122,6 +124,26 @@ TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
     whenShown<QFileDialog>([](QFileDialog *dialog) { dialog->reject(); });
     EXPECT_FALSE(question.ShowOpen());
     EXPECT_EQ(question.fileName, "");
+}
+
+TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
+{
+    const OwnHome home;
+    const auto expectStart = [](const QString &folder) {
+        FileDialog question;
+        question.folder = DocsFolder();
+        whenShown<QFileDialog>([&folder](QFileDialog *dialog) {
+            EXPECT_EQ(dialog->directory().path(), folder);
+            dialog->reject();
+        });
+        EXPECT_FALSE(question.ShowSave());
+    };
+    expectStart(DocsFolder());
+    const QString documents = QDir::homePath() + "/Documents";
+    QDir(documents).removeRecursively();
+    ASSERT_TRUE(QFile::link("/no/such/share", documents));
+    SetUserDataFolder("Quorvane_0301");
+    expectStart(QDir::homePath());
 }
 
 TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
