@@ -4,19 +4,22 @@
 #include <QUuid>
 
 #include <cstdio>
+#include <filesystem>
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-/// Where a link leads to, also when nothing is there.
+/// Where a link leads to, also when nothing is there. ".." stays in it, since in a linked folder
+/// only the system knows which folder that is.
 QString followed(const QString &path)
 {
     constexpr int mostLinks = 40; // They may lead in a circle.
-    QFileInfo file(path);
-    for (int i = 0; i < mostLinks && file.isSymLink(); ++i)
-        file.setFile(file.symLinkTarget());
-    return file.filePath();
+    std::filesystem::path file = QFile::encodeName(path).constData();
+    std::error_code unknown;
+    for (int i = 0; i < mostLinks && is_symlink(file, unknown); ++i)
+        file = file.parent_path() / read_symlink(file, unknown);
+    return QFile::decodeName(file.c_str());
 }
 
 /// Beside the old file always under the same name, so that what a killed program leaves there is

@@ -174,6 +174,23 @@ TEST_F(FilesTest, AReplacedFileKeepsItsRightsAndTheLinkToIt)
     }
 }
 
+TEST_F(FilesTest, ALinkInALinkedFolderLeadsWhereTheSystemSays)
+{
+    for (const char *folder : {"data/projects", "data/archive", "archive"})
+        ASSERT_TRUE(QDir(home.path()).mkpath(folder));
+    ASSERT_TRUE(QFile::link(home.filePath("data/projects"), home.filePath("projects")));
+    ASSERT_TRUE(QFile::link("../archive/house.qvr", home.filePath("projects/house.qvr")));
+    for (const QByteArray text : {"new", "newer"}) {
+        EXPECT_TRUE(ReplaceFile(home.filePath("projects/house.qvr"), text));
+        EXPECT_EQ(read(home.filePath("data/archive/house.qvr")), text);
+    }
+    EXPECT_TRUE(QDir(home.filePath("archive")).isEmpty());
+
+    ASSERT_TRUE(QFile::link("circle", home.filePath("circle")));
+    EXPECT_TRUE(ReplaceFile(home.filePath("circle"), "new"));
+    EXPECT_EQ(read(home.filePath("circle")), "new");
+}
+
 TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
 {
     Program::ProjectFilePath = "/plans/house.v2.qvr";
