@@ -62,10 +62,12 @@ bool ReplacingFile::create(Permissions whenNew)
     remove();
     if (!open(WriteOnly | NewOnly | Unbuffered, rights))
         return false;
-    if (!replaced.exists())
-        return true;
-    keepOwner(*this, replaced);
-    return setPermissions(rights);
+    if (replaced.exists()) {
+        keepOwner(*this, replaced);
+        setPermissions(rights);
+        unsetError(); // Many network shares refuse that. There all files have the same rights.
+    }
+    return true;
 }
 
 bool ReplacingFile::commit()

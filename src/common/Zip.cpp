@@ -170,8 +170,8 @@ private:
             return false;
         }
         QFile file(m_work.path() + u'/' + name);
-        if (!file.open(QFile::WriteOnly | QFile::Unbuffered)
-            || !file.setPermissions(QFile::ReadOwner | QFile::WriteOwner)) {
+        if (!file.open(
+                QFile::WriteOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner)) {
             m_result = failure(Zip::Error::NotWritable, name, file.errorString());
             return false;
         }

@@ -17,6 +17,23 @@
 #include <QTemporaryDir>
 #include <QWidget>
 
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+namespace {
+bool mayChangeRights = true;
+}
+
+/// Stands in for the system's own.
+extern "C" int fchmod(int file, mode_t rights) noexcept
+{
+    if (mayChangeRights)
+        return int(syscall(SYS_fchmod, file, rights));
+    errno = EPERM;
+    return -1;
+}
+
 namespace {
 
 void write(const QString &path, const QByteArray &bytes)
@@ -189,6 +206,17 @@ TEST_F(FilesTest, ALinkInALinkedFolderLeadsWhereTheSystemSays)
     ASSERT_TRUE(QFile::link("circle", home.filePath("circle")));
     EXPECT_TRUE(ReplaceFile(home.filePath("circle"), "new"));
     EXPECT_EQ(read(home.filePath("circle")), "new");
+}
+
+TEST_F(FilesTest, AFileIsReplacedWhereNobodyMayChangeRights)
+{
+    const QString file = home.filePath("house.ini");
+    mayChangeRights = false;
+    for (const QByteArray text : {"new", "newer"}) {
+        EXPECT_TRUE(ReplaceFile(file, text));
+        EXPECT_EQ(read(file), text);
+    }
+    mayChangeRights = true;
 }
 
 TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
