@@ -61,5 +61,6 @@ bool Database::transact(const std::function<bool()> &steps)
     if (steps() && run(u"COMMIT"_s).isActive())
         return true;
     run(u"ROLLBACK"_s);
+    QFile(m_connection.databaseName() + Suspicion).open(QFile::WriteOnly);
     return false;
 }

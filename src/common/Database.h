@@ -11,6 +11,10 @@ public:
     /// Milliseconds to wait for another program that holds the database. The user waits too.
     enum Patience { Brief = 50, Long = 5000 };
 
+    /// Ends the name of a file beside a database that has refused a change: it may be damaged, so
+    /// the next start looks through it.
+    static constexpr QLatin1StringView Suspicion{".refused"};
+
     /// Never makes a new file.
     explicit Database(const QString &path, Patience patience = Long);
     ~Database();

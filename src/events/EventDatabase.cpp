@@ -219,10 +219,9 @@ std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
             "USING (ID_LISTA_EVENTI) WHERE T.DATA_FINE_EVENTO IS NULL AND "
             "+T.STATO_ULTIMO_ALL_CAMPO_VAR<>? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
             {Ended, m_project});
-    if (!query.isActive()) {
-        m_isReady = false; // So that the next write says when they can be read.
+    // The next write says when they can be read. A damaged page may hide them for good.
+    if (!query.isActive() && !m_isReady)
         return {};
-    }
     QList<Evento> alarms;
     while (query.next()) {
         Evento &alarm = alarms.emplaceBack();

@@ -18,6 +18,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
+#include "events/EventDatabase.h"
 #include "objects/Limits.h"
 #include "objects/PictureSource.h"
 #include "objects/actuators/AttLuciQBL30.h"
@@ -262,6 +263,34 @@ TEST_F(NewUser, DamagedFilesDontKeepTheProgramFromStarting)
         program.reset();
     }
     EXPECT_THAT(messages, IsEmpty());
+}
+
+TEST_F(NewUser, EventsAreWrittenAgainAtTheStartAfterTheirDatabaseRefusedOne)
+{
+    ASSERT_TRUE(restore());
+    const QString path = data(u"Logging/dat/LogQuorvane.mdb"_s);
+    const auto insert = [&path] {
+        return EventDatabase(path, {}, EventDatabase::ModeHome).insert({});
+    };
+    const auto number = [&path](const QString &statement) {
+        Database database(path);
+        QSqlQuery query = database.run(statement);
+        return query.next() ? query.value(0).toInt() : 0;
+    };
+    EXPECT_TRUE(insert());
+    write(path + Database::Suspicion, ""); // As after a full disk.
+    EXPECT_TRUE(restore());
+    EXPECT_EQ(number(u"SELECT COUNT(*) FROM LISTA_EVENTI"_s), 1) << "a sound one stays";
+
+    const int page = number(u"SELECT rootpage FROM sqlite_master WHERE name='LISTA_EVENTI'"_s);
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::ReadWrite) && file.seek((page - 1) * 4096));
+    file.write(QByteArray(4096, 'x'));
+    file.close();
+    EXPECT_FALSE(insert());
+    EXPECT_TRUE(restore());
+    EXPECT_TRUE(insert());
+    EXPECT_TRUE(QFile::exists(path + ".damaged"_L1));
 }
 
 TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)

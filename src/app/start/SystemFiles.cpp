@@ -26,11 +26,13 @@ bool isSound(const QString &path, const QString &table)
 bool isDamaged(const QString &path, const QString &table)
 {
     Database database(path, Database::Brief);
-    if (database.hasTable(table))
+    const bool hasTable = database.hasTable(table);
+    if (hasTable && !QFile::remove(path + Database::Suspicion))
         return false;
-    const QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
+    QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
     const QString error = check.lastError().nativeErrorCode();
-    return check.isActive() || error == "11"_L1 || error == "26"_L1; // Malformed, or no database.
+    return error == "11"_L1 || error == "26"_L1 // Malformed, or no database.
+        || (check.next() && !(hasTable && check.value(0) == u"ok"_s));
 }
 
 /// Makes a missing database from its backup, whole or not at all. Without a backup the installation
