@@ -10,6 +10,9 @@
 #include <QFile>
 
 namespace {
+/// Others may run the same tests in the same folder at this moment.
+const QString stem = QString("LanguageTest%1_").arg(QCoreApplication::applicationPid());
+
 /// Two small libraries beside the program; afterwards the program speaks its English again.
 class LanguageTest : public testing::Test
 {
@@ -30,7 +33,7 @@ protected:
 private:
     static QString path(const QString &code)
     {
-        return QCoreApplication::applicationDirPath() + "/languages/LanguageTest_" + code + ".tsv";
+        return QCoreApplication::applicationDirPath() + "/languages/" + stem + code + ".tsv";
     }
     static void write(const QString &code, const char *table)
     {
@@ -64,13 +67,13 @@ TEST_F(LanguageTest, TheSettingChoosesTheLibrary)
     };
     const Case cases[] = {
         {"ITA", "Attenzione"},
-        {"LanguageTest_ITA", "Attenzione"},
+        {stem + "ITA", "Attenzione"},
         {"", "Attention"},
         {"XYZ", "Attention"},
-        {"../languages/LanguageTest_ITA", "Attention"},
+        {"../languages/" + stem + "ITA", "Attention"},
     };
     for (const Case &c : cases) {
-        EXPECT_TRUE(LoadLangLibrary("LanguageTest_", c.resClass));
+        EXPECT_TRUE(LoadLangLibrary(stem, c.resClass));
         EXPECT_EQ(GetLangString(102), c.attention) << c.resClass.toStdString();
     }
 
@@ -82,7 +85,7 @@ TEST_F(LanguageTest, TheSettingChoosesTheLibrary)
 
 TEST_F(LanguageTest, MissingTextsComeFromEnglishAlsoWithNumbersShown)
 {
-    ASSERT_TRUE(LoadLangLibrary("LanguageTest_", "ITA"));
+    ASSERT_TRUE(LoadLangLibrary(stem, "ITA"));
     EXPECT_EQ(GetLangString(641), "Sì");
     EXPECT_EQ(GetLangString(640), "No");
     Program::ShowTextIds = true;
@@ -95,13 +98,13 @@ TEST_F(LanguageTest, ListsInstalledLibraries)
 {
     QStringList names;
     QStringList displayNames;
-    EXPECT_TRUE(ListLangLibraries("LanguageTest_", names, displayNames));
-    EXPECT_EQ(names, QStringList({"", "LanguageTest_ENG", "LanguageTest_ITA"}));
+    EXPECT_TRUE(ListLangLibraries(stem, names, displayNames));
+    EXPECT_EQ(names, QStringList({"", stem + "ENG", stem + "ITA"}));
     EXPECT_EQ(displayNames, QStringList({"", "English", "Italiano"}));
     EXPECT_FALSE(ListLangLibraries("Missing_", names, displayNames));
     EXPECT_EQ(names, QStringList({""}));
 
-    EXPECT_EQ(Resource::load("LanguageTest_ENG")->Version(), "3.1.20");
+    EXPECT_EQ(Resource::load(stem + "ENG")->Version(), "3.1.20");
 }
 
 TEST_F(LanguageTest, NamesAreInTheOrderOfPeopleWhoSpeakIt)
