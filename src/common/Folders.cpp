@@ -143,7 +143,7 @@ std::optional<QFileInfo> LookAt(const QString &path)
         return QFileInfo();
     return FileWork().await([path] {
         QFileInfo file(path);
-        file.stat(); // It remembers what it has seen.
+        file.stat(); // All at once: whoever asks the answer later doesn't ask the share again.
         return file;
     });
 }

@@ -238,6 +238,7 @@ std::optional<QString> ProjectCommands::write(const QString &path)
         return packed->error;
     if (std::exchange(m_savedTo, path) != path)
         m_saving = {}; // The other place may not answer any more.
+    // It ends with this function. If the user stops waiting, the file is to stay as it is.
     const auto wish = std::make_shared<bool>();
     const auto write = [packed, path, wish = std::weak_ptr(wish)] {
         return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
