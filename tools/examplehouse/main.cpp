@@ -200,9 +200,7 @@ private:
     QHash<QString, Place> m_places;
 };
 
-} // namespace
-
-int main(int argc, char **argv)
+void makeHouse(int argc, char **argv)
 {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
@@ -231,4 +229,13 @@ int main(int argc, char **argv)
     const QString error = ProjectFile::save(project, arguments[0]);
     if (!error.isEmpty())
         qFatal("%s", qPrintable(error));
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    makeHouse(argc, argv);
+    // At once: on a busy machine a thread may still look for models of air conditioners.
+    std::_Exit(EXIT_SUCCESS);
 }
