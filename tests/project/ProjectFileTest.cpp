@@ -23,10 +23,7 @@
 
 #include <QProcess>
 
-#include <csignal>
 #include <random>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 using namespace testing;
@@ -590,33 +587,45 @@ TEST_F(ProjectFileTest, AProjectThatBeganWithoutRoomIsSavedOnceThereIsSome)
     EXPECT_EQ(read(ProjectFile::open(path(u"a.qvr"_s)).project->sheet(1)->Picture), "hall");
 }
 
+/// Goes on in a process of its own until the test below kills it.
+class ProjectSaver : public ProjectFileTest
+{
+};
+
+TEST_F(ProjectSaver, DISABLED_SavesAgainAndAgain)
+{
+    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s));
+    qputenv("TMPDIR", qgetenv("SYSTEM"));
+    const auto project = sample();
+    for (int i = 0; i < 1000; ++i) {
+        ProjectFile::save(*project, qEnvironmentVariable("TARGET"));
+        fputs("saved\n", stderr);
+    }
+}
+
 TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
 {
-    const QByteArray systemTemp = qgetenv("TMPDIR");
-    ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s) && QDir(path({})).mkpath(u"system"_s));
+    for (const QString &folder : {u"system"_s, u"homes"_s})
+        ASSERT_TRUE(QDir(path({})).mkpath(folder));
     const QString target = path(u"a.qvr"_s);
     const auto project = sample();
-    qputenv("TMPDIR", path(u"system"_s).toLocal8Bit());
-    ASSERT_EQ(ProjectFile::save(*project, target), QString());
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert(u"TARGET"_s, target);
+    environment.insert(u"SYSTEM"_s, path(u"system"_s));
+    environment.insert(u"TMPDIR"_s, path(u"homes"_s));
     for (int round = 0; round < 5; ++round) {
-        int saved[2];
-        ASSERT_EQ(pipe(saved), 0);
-        const pid_t child = fork();
-        if (child == 0) {
-            for (int i = 0; i < 1000; ++i) {
-                ProjectFile::save(*project, target);
-                static_cast<void>(::write(saved[1], "", 1));
-            }
-            _exit(0);
-        }
+        QProcess saver;
+        saver.setProcessEnvironment(environment);
+        saver.setReadChannel(QProcess::StandardError);
+        saver.start(QCoreApplication::applicationFilePath(),
+            {u"--gtest_also_run_disabled_tests"_s, u"--gtest_filter=ProjectSaver.*"_s});
         // The next save is under way when the word of one arrives.
-        char word = 0;
-        for (int i = 0; i <= round; ++i)
-            EXPECT_EQ(::read(saved[0], &word, 1), 1);
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-        close(saved[0]);
-        close(saved[1]);
+        QByteArray told;
+        while (told.count("saved") <= round && saver.waitForReadyRead(30'000))
+            told += saver.readAll();
+        EXPECT_GT(told.count("saved"), round) << told.toStdString();
+        saver.kill();
+        saver.waitForFinished();
         EXPECT_TRUE(ProjectFile::open(target).project);
         EXPECT_LE(QDir(path({})).entryList({u"a.qvr?*"_s}).size(), 1);
     }
@@ -624,7 +633,6 @@ TEST_F(ProjectFileTest, KilledSaveLeavesAWholeFile)
     EXPECT_EQ(QDir(path({})).entryList({u"a.qvr?*"_s}), QStringList());
     // The program empties its own folder at each start, nobody the system's.
     EXPECT_TRUE(QDir(path(u"system"_s)).isEmpty(QDir::AllEntries | QDir::NoDotAndDotDot));
-    qputenv("TMPDIR", systemTemp);
 }
 
 TEST_F(ProjectFileTest, WhatIsNoProjectEndsInItsMessage)
