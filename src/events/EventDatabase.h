@@ -78,6 +78,6 @@ private:
     Database m_database;
     const QString m_project;
     enMode m_mode;
-    bool m_isReady = false; ///< It lacks nothing, and alarms without an end can be read.
+    bool m_isReady = false; ///< It lacks nothing.
     bool m_isTelling = false;
 };
