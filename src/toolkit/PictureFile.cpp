@@ -9,7 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr qint64 largestDrawing = 16 << 20; ///< Qt takes a hundred times as much memory.
+/// Characters. Qt takes a hundred times as much memory, but not for photographs.
+constexpr qint64 largestDrawing = 16 << 20;
 
 /// A photograph within the drawing, written as text. Its bytes count, not what it is called: a
 /// drawing could hold a drawing that leads on.
@@ -25,15 +26,16 @@ bool isPhotograph(QStringView address)
     return address.lastIndexOf(u',') == comma && (format == "png" || format == "jpeg");
 }
 
-/// Whether a drawing needs no other file. Qt reads those that it names without a look at what they
-/// are: one that names itself never ends. A reader of XML is asked, since a search for a word would
-/// miss other encodings and prefixes. What is compressed is no XML.
+/// Whether a drawing needs no other file and not too much memory. Qt reads those that it names
+/// without a look at what they are: one that names itself never ends. A reader of XML is asked,
+/// since a search for a word would miss other encodings and prefixes. What is compressed is no XML.
 bool standsAlone(QIODevice &drawing)
 {
     QXmlStreamReader xml(&drawing);
     // As Qt draws them: drawings cut out of web pages don't declare their prefixes.
     xml.setNamespaceProcessing(false);
-    while (!xml.atEnd()) {
+    qint64 photographs = 0;
+    while (!xml.atEnd() && xml.characterOffset() - photographs <= largestDrawing) {
         xml.readNext();
         if (xml.isProcessingInstruction()
             && xml.processingInstructionTarget() == "xml-stylesheet"_L1)
@@ -41,11 +43,14 @@ bool standsAlone(QIODevice &drawing)
         if (!xml.isStartElement() || xml.name() != "image"_L1)
             continue;
         for (const QXmlStreamAttribute &attribute : xml.attributes()) {
-            if (attribute.name() == "href"_L1 && !isPhotograph(attribute.value().trimmed()))
+            if (attribute.name() != "href"_L1)
+                continue;
+            if (!isPhotograph(attribute.value().trimmed()))
                 return false;
+            photographs += attribute.value().size();
         }
     }
-    return !xml.hasError();
+    return xml.atEnd() && !xml.hasError();
 }
 
 } // namespace
@@ -57,8 +62,7 @@ QPixmap ReadPicture(const QString &path)
         return {};
     QImageReader reader(&file);
     reader.setDecideFormatFromContent(true); // The pictures of a project have no endings.
-    if (reader.format().startsWith("svg")
-        && !(file.size() <= largestDrawing && standsAlone(file) && file.seek(0)))
+    if (reader.format().startsWith("svg") && !(standsAlone(file) && file.seek(0)))
         return {};
     return QPixmap::fromImageReader(&reader);
 }

@@ -52,16 +52,18 @@ protected:
 
 TEST_F(PictureFileTest, ReadsWhatNeedsNoOtherFile)
 {
+    const QString asLongAsAScan(16 << 20, u' ');
     const QString drawings[] = {
         head + "<rect id='a' width='9' height='9'/><use xlink:href='#a'/></svg>"_L1,
         "<!DOCTYPE svg [<!ENTITY size '9'>]>"_L1 + head
             + "<rect width='&size;' height='&size;'/></svg>"_L1,
         image("data:image/png;base64,\n"_L1 + base64("PNG")),
         image("data:image/jpeg;base64,"_L1 + base64("JPG")),
+        image("data:image/png;base64,"_L1 + asLongAsAScan + base64("PNG")),
         undeclared(image("data:image/png;base64,"_L1 + base64("PNG"))),
     };
     for (const QString &drawing : drawings)
-        EXPECT_EQ(read(drawing.toUtf8()), QSize(40, 30)) << drawing.toStdString();
+        EXPECT_EQ(read(drawing.toUtf8()), QSize(40, 30)) << drawing.simplified().toStdString();
     EXPECT_EQ(read(QByteArray::fromBase64(base64("PNG").toLatin1())), QSize(9, 9));
 }
 
