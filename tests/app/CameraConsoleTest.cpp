@@ -213,6 +213,18 @@ TEST_F(CameraConsoleTest, ASlowFolderTakesFewerPicturesAndEndsNoRecording)
     EXPECT_LT(kept, 150) << "large ones take much memory while they wait";
 }
 
+TEST_F(CameraConsoleTest, ARecordingMayEndBeforeItsFolderIsThere)
+{
+    open(0);
+    const ConsoleFace &face = consoles.all().first()->face();
+    emit face.control<MyButton>(10)->clicked();
+    for (int i = 0; i < 10; ++i)
+        emit consoles.all().first()->findChild<Camera *>()->NewImage({}, {});
+    emit face.control<MyButton>(11)->clicked();
+    EXPECT_TRUE(hasClips({u"Filmato0000001.avi"_s}));
+    EXPECT_EQ(messages, QStringList());
+}
+
 TEST_F(CameraConsoleTest, ARecordingWhoseFolderIsLostEndsAndTells)
 {
     const auto isTold = [this](const QString &reason) {

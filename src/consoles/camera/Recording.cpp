@@ -12,7 +12,7 @@ namespace {
 constexpr int mostPictures = 10'000;
 constexpr int mostWaiting = 100'000'000; ///< Bytes, since they stay in memory.
 // Milliseconds without an answer.
-constexpr int longestStart = 10'000; ///< Whoever has begun it is still there.
+constexpr int longestStart = 30'000; ///< The disks of a share may have to wake up.
 constexpr int longestBreak = 60'000; ///< A share may come back.
 
 struct Kept
@@ -47,9 +47,15 @@ Recording::Recording(ClipFolder &clips) : m_clips(&clips), m_place(std::make_sha
 
 Recording::~Recording()
 {
-    // What comes into the folder only later, the next start finds there.
-    if (m_clips && !m_folder.isEmpty())
+    if (m_clips && !m_folder.isEmpty()) {
         m_clips->build(m_folder, m_work);
+    } else if (m_clips) { // The folder may still come.
+        const auto build = [clips = m_clips, work = m_work](const QString &folder) {
+            if (!folder.isEmpty())
+                clips->build(folder, work);
+        };
+        m_work.run([place = m_place] { return *place; }, m_clips, build);
+    }
 }
 
 void Recording::add(const QImage &picture)
