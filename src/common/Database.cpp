@@ -1,7 +1,6 @@
 #include "common/Database.h"
 
 #include <QFile>
-#include <QSqlError>
 #include <QSqlRecord>
 #include <QUuid>
 
@@ -49,8 +48,14 @@ QSqlQuery Database::run(const QString &statement, const QVariantList &values)
     for (const QVariant &value : values)
         query.addBindValue(value);
     if (!isPrepared || !query.exec()) // Executing it all the same would lose the reason.
-        m_lastError = query.lastError().text();
+        m_lastError = query.lastError();
     return query;
+}
+
+bool Database::foundDamage() const
+{
+    const QString code = m_lastError.nativeErrorCode();
+    return code == "11"_L1 || code == "26"_L1;
 }
 
 bool Database::transact(const std::function<bool()> &steps)
@@ -61,6 +66,5 @@ bool Database::transact(const std::function<bool()> &steps)
     if (steps() && run(u"COMMIT"_s).isActive())
         return true;
     run(u"ROLLBACK"_s);
-    QFile(m_connection.databaseName() + Suspicion).open(QFile::WriteOnly);
     return false;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QSqlDatabase>
+#include <QSqlError>
 #include <QSqlQuery>
 #include <QVariantList>
 
@@ -10,10 +11,6 @@ class Database
 public:
     /// Milliseconds to wait for another program that holds the database. The user waits too.
     enum Patience { Brief = 50, Long = 5000 };
-
-    /// Ends the name of a file beside a database that has refused a change: it may be damaged, so
-    /// the next start looks through it.
-    static constexpr QLatin1StringView Suspicion{".refused"};
 
     /// Never makes a new file.
     explicit Database(const QString &path, Patience patience = Long);
@@ -29,12 +26,14 @@ public:
     /// when the statement failed.
     QSqlQuery run(const QString &statement, const QVariantList &values = {});
     /// What went wrong last, for a log.
-    QString lastError() const { return m_lastError; }
+    QString lastError() const { return m_lastError.text(); }
+    /// That was a damaged page, or the file is no database.
+    bool foundDamage() const;
     /// Does all the steps or, when one gives false, none.
     bool transact(const std::function<bool()> &steps);
 
 private:
     QString m_name;
     QSqlDatabase m_connection;
-    QString m_lastError;
+    QSqlError m_lastError;
 };

@@ -5,6 +5,7 @@
 #include "events/EventTexts.h"
 #include "toolkit/Clock.h"
 
+#include <QFile>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
@@ -31,8 +32,8 @@ void fit(Evento &event)
 } // namespace
 
 EventDatabase::EventDatabase(const QString &path, const QString &project, enMode mode)
-    : m_database(path, Database::Brief), m_project(QUuid(project).toString().toUpper()),
-      m_mode(mode)
+    : m_path(path), m_database(path, Database::Brief),
+      m_project(QUuid(project).toString().toUpper()), m_mode(mode)
 {
     run(u"PRAGMA synchronous=NORMAL"_s);
     // On an almost full disk a longer journal would leave no room for more than a few events.
@@ -51,8 +52,11 @@ bool EventDatabase::upgrade()
 
 bool EventDatabase::transact(const std::function<bool()> &steps)
 {
-    if (!upgrade() || !m_database.transact(steps))
+    if (!upgrade() || !m_database.transact(steps)) {
+        if (m_database.foundDamage())
+            QFile(m_path + Suspicion).open(QFile::WriteOnly);
         return false;
+    }
     if (!std::exchange(m_isTelling, true)) {
         QMetaObject::invokeMethod(
             this,
@@ -219,9 +223,11 @@ std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
             "USING (ID_LISTA_EVENTI) WHERE T.DATA_FINE_EVENTO IS NULL AND "
             "+T.STATO_ULTIMO_ALL_CAMPO_VAR<>? AND L.ID_PROGETTO=? ORDER BY T.rowid"_s,
             {Ended, m_project});
-    // The next write says when they can be read. A damaged page may hide them for good.
-    if (!query.isActive() && !m_isReady)
+    // A damaged page may hide them for good.
+    if (!query.isActive() && !m_database.foundDamage()) {
+        m_isReady = false; // So that the next write says when they can be read.
         return {};
+    }
     QList<Evento> alarms;
     while (query.next()) {
         Evento &alarm = alarms.emplaceBack();

@@ -15,6 +15,10 @@ public:
     /// An installation for homes has no operators: the end of an alarm closes it.
     enum enMode { ModeHome, ModeResidential };
 
+    /// Ends the name of a file beside a database that has refused a change because of a damaged
+    /// page. The next start looks through it.
+    static constexpr QLatin1StringView Suspicion{".refused"};
+
     EventDatabase(const QString &path, const QString &project, enMode mode);
 
     /// It is there, with its tables.
@@ -75,9 +79,10 @@ private:
     /// False when the statement failed or changed nothing.
     bool change(const QString &statement, const QVariantList &values);
 
+    const QString m_path;
     Database m_database;
     const QString m_project;
     enMode m_mode;
-    bool m_isReady = false; ///< It lacks nothing.
+    bool m_isReady = false; ///< It lacks nothing, and alarms without an end can be read.
     bool m_isTelling = false;
 };

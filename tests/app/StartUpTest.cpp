@@ -278,7 +278,7 @@ TEST_F(NewUser, EventsAreWrittenAgainAtTheStartAfterTheirDatabaseRefusedOne)
         return query.next() ? query.value(0).toInt() : 0;
     };
     EXPECT_TRUE(insert());
-    write(path + Database::Suspicion, ""); // As after a full disk.
+    write(path + EventDatabase::Suspicion, ""); // The disk was at fault for a moment.
     EXPECT_TRUE(restore());
     EXPECT_EQ(number(u"SELECT COUNT(*) FROM LISTA_EVENTI"_s), 1) << "a sound one stays";
 

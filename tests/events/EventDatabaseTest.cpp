@@ -13,6 +13,8 @@ TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
 
     EXPECT_EQ(database->setState(1, InCharge, u"Called the electrician"_s), Result::Done);
     EXPECT_EQ(database->setState(1, Closed, {}), Result::AlarmGoesOn);
+    EXPECT_FALSE(QFile::exists(path + EventDatabase::Suspicion))
+        << "the next start would read it all";
     EXPECT_EQ(states(), u"2 1");
     ASSERT_TRUE(database->insert(endOf(1)));
     EXPECT_EQ(countOpen(), 0);
@@ -61,6 +63,18 @@ TEST_F(EventTest, AnOldDatabaseGetsWhatItLacksAsSoonAsItCanBeWritten)
     EXPECT_EQ(countOpen(), 2);
     EXPECT_EQ(rows(u"SELECT DATA_EVENTO_TICK>0 FROM LISTA_EVENTI ORDER BY rowid"_s), u"0 1");
     EXPECT_EQ(rows(u"PRAGMA journal_mode"_s), u"wal");
+}
+
+TEST_F(EventTest, AlarmsAreUnknownWhileAnotherProgramKeepsThemFromBeingRead)
+{
+    ASSERT_TRUE(database->insert(alarm(1)));
+    EXPECT_EQ(rows(u"PRAGMA journal_mode=DELETE"_s), u"delete"); // As on some shares.
+    Database other(path);
+    ASSERT_TRUE(other.run(u"BEGIN EXCLUSIVE"_s).isActive());
+    EXPECT_FALSE(database->alarmsWithoutEnd());
+    other.run(u"ROLLBACK"_s);
+    EXPECT_TRUE(database->upgrade());
+    EXPECT_EQ(countOpen(), 1);
 }
 
 TEST_F(EventTest, NeedsLittleRoomBesideTheEvents)

@@ -3,12 +3,12 @@
 #include "common/Database.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "events/EventDatabase.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/FileWork.h"
 
 #include <QDir>
 #include <QFile>
-#include <QSqlError>
 
 using namespace Qt::StringLiterals;
 
@@ -27,12 +27,10 @@ bool isDamaged(const QString &path, const QString &table)
 {
     Database database(path, Database::Brief);
     const bool hasTable = database.hasTable(table);
-    if (hasTable && !QFile::remove(path + Database::Suspicion))
+    if (hasTable && !QFile::remove(path + EventDatabase::Suspicion))
         return false;
     QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
-    const QString error = check.lastError().nativeErrorCode();
-    return error == "11"_L1 || error == "26"_L1 // Malformed, or no database.
-        || (check.next() && !(hasTable && check.value(0) == u"ok"_s));
+    return database.foundDamage() || (check.next() && !(hasTable && check.value(0) == u"ok"_s));
 }
 
 /// Makes a missing database from its backup, whole or not at all. Without a backup the installation
