@@ -33,18 +33,18 @@ bool createFolders(const QString &parent, std::initializer_list<QLatin1StringVie
         [&parent](QLatin1StringView folder) { return QDir(parent).mkpath(folder); });
 }
 
-/// By what they hold: a newer package may have files that were built earlier.
-bool bringFile(const QString &from, const QString &to)
+/// A copy is as old as its original, so that a newer original is known to be newer.
+bool bringFile(const QFileInfo &from, const QString &to)
 {
-    QFile source(from);
+    QFile source(from.filePath());
     if (!source.open(QFile::ReadOnly))
         return false;
     const QByteArray bytes = source.readAll();
-    if (source.error() != QFile::NoError)
+    if (source.error() != QFile::NoError || !ReplaceFile(to, bytes))
         return false;
-    QFile own(to);
-    return (own.open(QFile::ReadOnly) && own.readAll() == bytes)
-        || (QDir().mkpath(QFileInfo(to).path()) && ReplaceFile(to, bytes));
+    QFile copy(to);
+    return copy.open(QFile::ReadWrite)
+        && copy.setFileTime(from.lastModified(), QFile::FileModificationTime);
 }
 
 /// Installed files lie beside the program's folder, in the subfolders that they have here.
@@ -75,16 +75,27 @@ bool SetUserDataFolder(const QString &name)
         && (hasDocs || createDocs(docsFolder)) && BringFiles(installedFiles(), dataFolder);
 }
 
-bool BringFiles(const QString &from, const QString &to)
+bool BringFiles(const QString &from, const QString &to, bool all)
 {
     const QDir source(from);
     bool done = true;
     QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
-        const QString file = files.next();
-        done = bringFile(file, to + u'/' + source.relativeFilePath(file)) && done;
+        const QFileInfo file(files.next());
+        const QFileInfo own(to + u'/' + source.relativeFilePath(file.filePath()));
+        // What the last package brought may have been built later, but it has lain here longer.
+        const bool isOlder = own.lastModified() < file.lastModified()
+            || own.metadataChangeTime() < file.metadataChangeTime();
+        if (!all && own.exists() && !isOlder)
+            continue;
+        done = QDir().mkpath(own.path()) && bringFile(file, own.filePath()) && done;
     }
     return done;
+}
+
+void RenewInstalledFiles()
+{
+    BringFiles(installedFiles(), dataFolder, true);
 }
 
 QString DataFolder()

@@ -9,10 +9,12 @@ class QFileDevice;
 // Where the program's files lie, and finding them. No folder ends with a separator.
 
 /// Chooses the user's folders by the name of this version, "Quorvane_0301". Creates them with all
-/// their subfolders, and brings the installed files that are missing there or different.
+/// their subfolders, and brings the installed files that are missing there or older.
 bool SetUserDataFolder(const QString &name);
-/// Copies the files that are missing in the other folder or different there; with subfolders.
-bool BringFiles(const QString &from, const QString &to);
+/// Copies the files that are missing in the other folder or older there, or all; with subfolders.
+bool BringFiles(const QString &from, const QString &to, bool all = false);
+/// Brings all installed files, also in place of newer ones, which may be damaged.
+void RenewInstalledFiles();
 
 QString DataFolder();         ///< The program's own files; only this user may read them.
 QString DocsFolder();         ///< Below the user's documents, or another while they are away.

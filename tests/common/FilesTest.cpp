@@ -90,25 +90,41 @@ TEST_F(FilesTest, NeedsNoDocumentsOfTheUser)
     EXPECT_TRUE(DocsFolder().startsWith(DataFolder()));
 }
 
-TEST_F(FilesTest, BringsWhatTheProgramWasInstalledWith)
+TEST_F(FilesTest, BringsFilesThatAreMissingOrOlder)
 {
     const QString installed = home.filePath("installed");
     const QString user = home.filePath("user");
     const QString source = installed + "/system/skin.zip";
+    const QString own = user + "/system/skin.zip";
     ASSERT_TRUE(QDir().mkpath(installed + "/system"));
-    ASSERT_TRUE(QDir().mkpath(user + "/system"));
-    write(user + "/system/own.tb2", "of the user");
-    QDateTime built = Clock::now();
-    for (const QByteArray content : {"first", "newer", "older", ""}) {
-        write(source, content);
-        QFile file(source);
-        ASSERT_TRUE(file.open(QFile::ReadWrite));
-        built = built.addDays(-1); // Even a newer package may have it from earlier.
-        ASSERT_TRUE(file.setFileTime(built, QFile::FileModificationTime));
-        EXPECT_TRUE(BringFiles(installed, user));
-        EXPECT_EQ(read(user + "/system/skin.zip"), content);
-    }
-    EXPECT_EQ(read(user + "/system/own.tb2"), "of the user");
+    const auto setAge = [](const QString &path, int days) {
+        QFile file(path);
+        EXPECT_TRUE(file.open(QFile::ReadWrite));
+        file.setFileTime(Clock::now().addDays(-days), QFile::FileModificationTime);
+    };
+    write(source, "first");
+    setAge(source, 9);
+    EXPECT_TRUE(BringFiles(installed, user));
+    EXPECT_EQ(read(own), "first");
+    write(own, "changed by the user");
+    EXPECT_TRUE(BringFiles(installed, user));
+    EXPECT_EQ(read(own), "changed by the user");
+    EXPECT_TRUE(BringFiles(installed, user, true));
+    EXPECT_EQ(read(own), "first");
+
+    // An update that was built before the user's first start is newer all the same.
+    write(source, "second");
+    setAge(source, 5);
+    EXPECT_TRUE(BringFiles(installed, user));
+    EXPECT_EQ(read(own), "second");
+
+    // So is one with files that were built before those of the last package.
+    do {
+        write(source, "third");
+        setAge(source, 7);
+    } while (QFileInfo(source).metadataChangeTime() <= QFileInfo(own).metadataChangeTime());
+    EXPECT_TRUE(BringFiles(installed, user));
+    EXPECT_EQ(read(own), "third");
 }
 
 TEST_F(FilesTest, FindsBareNamesInAnyLetterCase)

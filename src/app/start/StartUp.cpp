@@ -196,7 +196,12 @@ QString StartUp::restoreFiles()
     CleanTempFolders(); // First, since what a killed program left may fill the disk.
     SkinPackages skins(DataFolder());
     QString error;
-    if (!RestoreSystemFiles(skins, error)) {
+    bool isRestored = RestoreSystemFiles(skins, error);
+    if (!isRestored) {
+        RenewInstalledFiles();
+        isRestored = RestoreSystemFiles(skins, error);
+    }
+    if (!isRestored) {
         const QString folder =
             HasRoom(DataFolder(), leastRoom) ? UnwritableFolder() : qt_error_string(ENOSPC);
         return !folder.isEmpty() ? folder
