@@ -316,7 +316,8 @@ void RunBanner::placeLeftOut()
         if (item.isInSkin || !needsRoom(id))
             continue;
         // This banner may be lower than the default one, and its right end narrower.
-        QRect place(item.button->pos(), item.button->size().boundedTo(size()));
+        QRect place = item.button->geometry();
+        place.setHeight(std::min(place.height(), height()));
         place.moveBottomRight(
             {std::min(place.right(), width() - 1), std::min(place.bottom(), height() - 1)});
         QRect free = place;
