@@ -232,26 +232,20 @@ TEST_F(EnergyConsoleTest, WhoWatchesTodayGoesOnAfterMidnight)
     EXPECT_EQ(caption(118), u"04/05/26");
 }
 
-TEST_F(EnergyConsoleTest, MonthsAndYearsGoOnWithANewMonth)
+TEST_F(EnergyConsoleTest, TheLastTwelveMonthsGoOnWithANewOne)
 {
     start();
     EXPECT_TRUE(press(43));
-    clock.setDateTime(QDateTime({2026, 5, 31}, {12, 0}));
-    clock.pass(1000);
     clock.setDateTime(QDateTime({2026, 6, 1}, {0, 10}));
     clock.pass(1000);
-    EXPECT_EQ(caption(118), u"06/26");
-    EXPECT_TRUE(press(68));
-    clock.setDateTime(QDateTime({2026, 7, 1}, {0, 10}));
-    clock.pass(1000);
-    EXPECT_EQ(caption(118), u"05/26") << "that one was chosen";
+    EXPECT_EQ(caption(118), u"05/26") << "the month that is shown stays";
 
     EXPECT_TRUE(press(44));
-    clock.setDateTime(QDateTime({2026, 8, 1}, {0, 10}));
+    clock.setDateTime(QDateTime({2026, 7, 1}, {0, 10}));
     clock.pass(1000);
     EXPECT_TRUE(press(147));
     clock.pass(1000);
-    EXPECT_EQ(chart().bars.last().label, u"8");
+    EXPECT_EQ(chart().bars.last().label, u"7");
 }
 
 /// The night in which clocks go forward has 23 hours, and the day is shown whole.

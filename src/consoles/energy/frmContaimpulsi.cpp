@@ -248,7 +248,8 @@ void frmContaimpulsi::followDay()
 {
     const QDate today = Clock::now().date();
     const QDate last = std::exchange(m_today, today);
-    if (last == today || m_period.date() != last)
+    // Whoever looks at a month keeps it, as its bars do.
+    if (last == today || m_period.date() != last || m_period.view() == Contaimpulsi::MonthView)
         return;
     ShowView(m_period.view());
     const Line line = m_lines.value(m_line);
