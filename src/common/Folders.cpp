@@ -83,7 +83,8 @@ bool BringFiles(const QString &from, const QString &to, bool all)
     while (files.hasNext()) {
         const QFileInfo file(files.next());
         const QFileInfo own(to + u'/' + source.relativeFilePath(file.filePath()));
-        // What the last package brought may have been built later, but it has lain here longer.
+        // An update may hold files that were built before those of the last package. Then only the
+        // time tells at which they came here.
         const bool isOlder = own.lastModified() < file.lastModified()
             || own.metadataChangeTime() < file.metadataChangeTime();
         if (!all && own.exists() && !isOlder)

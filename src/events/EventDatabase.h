@@ -16,7 +16,7 @@ public:
     enum enMode { ModeHome, ModeResidential };
 
     /// Ends the name of a file beside a database that has refused a change because of a damaged
-    /// page. The next start looks through it.
+    /// page. The next start looks through that database.
     static constexpr QLatin1StringView Suspicion{".refused"};
 
     EventDatabase(const QString &path, const QString &project, enMode mode);

@@ -65,8 +65,8 @@ void joinGroups(SheetObject &object)
 }
 
 /// Old documents hold the names of sheets in the code page of their computer, and were read as
-/// Windows-1252. That of the home page stands there in digits too: the code page that leads from
-/// one to the other is theirs.
+/// Windows-1252. The name of the home page stands there in Unicode, too: the code page that leads
+/// from one to the other is theirs.
 void decodeSheetNames(Project &project)
 {
     const QString home = project.settings()->fogliodefault;

@@ -90,7 +90,8 @@ void GatewaySession::open(const QString &kind)
     });
     connect(m_socket.get(), &QTcpSocket::readyRead, this, &GatewaySession::read);
     connect(m_socket.get(), &QTcpSocket::errorOccurred, this, [this] {
-        // Such a session has no place any more, but its port may lead nowhere for minutes.
+        // A session that the gateway itself has ended keeps no place there, and its port may lead
+        // nowhere for minutes.
         if (m_isOpen && m_socket->error() == QTcpSocket::RemoteHostClosedError)
             m_oldPort = 0;
         end(End::Lost);

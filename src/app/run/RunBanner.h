@@ -57,7 +57,7 @@ private:
     void findFunctions();
     void showFunctions();
     void placeItems();
-    /// Where the default skin has it, or beside what lies there in this skin.
+    /// Places what this skin leaves out: where the default skin has it, or beside what lies there.
     void placeLeftOut();
     /// Whether it is shown, or may be at any time.
     bool needsRoom(int id) const;

@@ -27,10 +27,11 @@ bool isDamaged(const QString &path, const QString &table)
 {
     Database database(path, Database::Brief);
     const bool hasTable = database.hasTable(table);
+    // It takes long to read all of it, so that is done only once after a refused change.
     if (hasTable && !QFile::remove(path + EventDatabase::Suspicion))
         return false;
     QSqlQuery check = database.run(u"PRAGMA quick_check"_s);
-    return database.foundDamage() || (check.next() && !(hasTable && check.value(0) == u"ok"_s));
+    return database.foundDamage() || (check.next() && (!hasTable || check.value(0) != u"ok"_s));
 }
 
 /// Makes a missing database from its backup, whole or not at all. Without a backup the installation
