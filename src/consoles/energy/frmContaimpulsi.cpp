@@ -248,7 +248,7 @@ void frmContaimpulsi::followDay()
 {
     const QDate today = Clock::now().date();
     const QDate last = std::exchange(m_today, today);
-    // Whoever looks at a month keeps it, as its bars do.
+    // The month that somebody looks at stays: the new one has no bars yet.
     if (last == today || m_period.date() != last || m_period.view() == Contaimpulsi::MonthView)
         return;
     ShowView(m_period.view());
