@@ -45,12 +45,10 @@ Receivers receiversOf(const OutgoingFrame &outgoing)
 }
 
 /// The order of the two matters: both may be for the same device.
-bool mayMeet(const OutgoingFrame &one, const OutgoingFrame &other)
+bool mayMeet(const Receivers &one, const Receivers &other)
 {
     const auto overlap = [](int a, int b) { return a == 0 || b == 0 || a == b; };
-    const Receivers a = receiversOf(one);
-    const Receivers b = receiversOf(other);
-    return overlap(a.kind, b.kind) && overlap(a.point, b.point);
+    return overlap(one.kind, other.kind) && overlap(one.point, other.point);
 }
 
 } // namespace
@@ -118,7 +116,9 @@ void CommandSession::append(OutgoingFrame frame)
     const auto end = std::ranges::upper_bound(m_waiting, frame.queue, {}, &OutgoingFrame::queue);
     // The last click must have the last word, but "Stop" can't wait for a button with fifty lamps.
     const auto older = std::find_if(m_waiting.rbegin(), std::reverse_iterator(end),
-        [&](const OutgoingFrame &older) { return older.isCommand() && mayMeet(older, frame); });
+        [receivers = receiversOf(frame)](const OutgoingFrame &older) {
+            return older.isCommand() && mayMeet(receiversOf(older), receivers);
+        });
     const auto place = older.base();
     if (place != end)
         frame.queue = older->queue;
