@@ -21,6 +21,7 @@
 #include "common/ProgramSettings.h"
 #include "common/RunningProgram.h"
 #include "skin/SkinPackages.h"
+#include "toolkit/DoubleTapFilter.h"
 #include "toolkit/TouchFilter.h"
 #include "toolkit/WheelFilter.h"
 
@@ -104,6 +105,7 @@ bool StartUp::begin(const QStringList &arguments)
     }
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
+    qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
