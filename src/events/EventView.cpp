@@ -93,6 +93,8 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setAlternatingRowColors(true);
     setAllColumnsShowFocus(true);
     setWordWrap(true);
+    // Else a long list reads each row on the way to its end. Only treatments have notes.
+    setUniformRowHeights(!list.isOfTreatments);
     setMouseTracking(true);
     setIconSize({20, 20});
     QPalette colours(QColor(0xEFEFEF)); // Light with dark headings also on a dark desktop.
