@@ -1,11 +1,15 @@
 #include "sheets/Presentation.h"
 
+#include "objects/ObjectView.h"
 #include "sheets/SheetWindows.h"
+
+#include <QApplication>
 
 Presentation::Presentation(SheetWindows &sheets) : m_sheets(sheets)
 {
     connect(&m_next, &Timer::timeout, this, &Presentation::showNext);
     connect(&sheets, &SheetWindows::NoteRunActivity, this, &Presentation::restartDelay);
+    connect(&sheets, &SheetWindows::objectHovered, this, &Presentation::followMouse);
     connect(&sheets, &SheetWindows::presentationRequested, this, &Presentation::setRunning);
 }
 
@@ -21,6 +25,16 @@ void Presentation::showNext()
     m_isDue = m_isPaused;
     if (!m_isPaused)
         m_sheets.step(1);
+}
+
+/// Whoever has just reached something may click on it.
+void Presentation::followMouse()
+{
+    const QPoint mouse = QCursor::pos();
+    if ((mouse - m_mouse).manhattanLength() < QApplication::startDragDistance())
+        return; // It only trembles.
+    m_mouse = mouse;
+    restartDelay();
 }
 
 void Presentation::setDelay(int seconds)

@@ -2,6 +2,8 @@
 
 #include "toolkit/Clock.h"
 
+#include <QPoint>
+
 class SheetWindows;
 
 /// Shows one sheet after the other by itself. A sheet that somebody uses stays for the whole delay.
@@ -26,10 +28,12 @@ signals:
 private:
     void setRunning(bool running);
     void restartDelay();
+    void followMouse();
     void showNext();
 
     SheetWindows &m_sheets;
     Timer m_next;
+    QPoint m_mouse; ///< Where it last counted.
     bool m_running = false;
     bool m_isPaused = false;
     bool m_isDue = false;
