@@ -42,15 +42,15 @@ bool UpgradeEventTables(Database &database)
                 && !database.run(statement.arg(table, column, definition)).isActive())
                 return false;
         }
-        // A damaged page may refuse these. They only make it faster.
-        for (const QString &column :
-            {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s, u"DATA_FINE_EVENTO"_s})
-            database.run(
-                u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s.arg(treatmentTable, column));
         return true;
     });
+    if (!isUpgraded)
+        return false;
+    // These only make it faster. A damaged page may refuse them, and would undo the columns too.
+    for (const QString &column :
+        {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s, u"DATA_FINE_EVENTO"_s})
+        database.run(u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s.arg(treatmentTable, column));
     // Writes then neither wait for a reader nor for the disk, and survive the program's end.
-    if (isUpgraded)
-        database.run(u"PRAGMA journal_mode=WAL"_s).next();
-    return isUpgraded;
+    database.run(u"PRAGMA journal_mode=WAL"_s).next();
+    return true;
 }

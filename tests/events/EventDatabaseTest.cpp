@@ -65,6 +65,23 @@ TEST_F(EventTest, AnOldDatabaseGetsWhatItLacksAsSoonAsItCanBeWritten)
     EXPECT_EQ(rows(u"PRAGMA journal_mode"_s), u"wal");
 }
 
+TEST_F(EventTest, AnOldDatabaseWithADamagedPageStillTakesEvents)
+{
+    database->run(u"WITH RECURSIVE N(n) AS (SELECT 1 UNION ALL SELECT n+1 FROM N WHERE n<300) "
+                  "INSERT INTO TRATTAMENTO_EVENTI (ID_TRATT_EVENTO, ID_LISTA_EVENTI, NOTA) "
+                  "SELECT n, n, printf('Note %d', n) FROM N"_s);
+    makeOld();
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    const qint64 inPage = file.readAll().indexOf("Note 150");
+    file.seek(inPage - inPage % 4096);
+    file.write("damaged");
+    file.close();
+
+    open(EventDatabase::ModeResidential);
+    EXPECT_TRUE(database->insert(alarm(1)));
+}
+
 TEST_F(EventTest, AlarmsAreUnknownWhileAnotherProgramKeepsThemFromBeingRead)
 {
     ASSERT_TRUE(database->insert(alarm(1)));
