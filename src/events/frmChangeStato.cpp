@@ -107,6 +107,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     txtNota->setTabChangesFocus(true);
     txtNota->setMinimumSize(fontMetrics().averageCharWidth() * 75, fontMetrics().lineSpacing() * 5);
     txtNota->setPlainText(alarm.value(u"NOTA"_s).toString());
+    txtNota->moveCursor(QTextCursor::End);
 
     QWidget *help = makeHelp();
     auto *layout = new QVBoxLayout(this);
@@ -123,6 +124,7 @@ frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidge
     layout->addWidget(help);
     showState(m_stored);
     connect(txtNota, &QPlainTextEdit::textChanged, this, &frmChangeStato::limitNote);
+    txtNota->setFocus();
 }
 
 QLayout *frmChangeStato::makeHead(QWidget &help)
@@ -222,7 +224,7 @@ void frmChangeStato::limitNote()
 void frmChangeStato::accept()
 {
     using enum EventDatabase::Result;
-    const QString note = txtNota->toPlainText();
+    const QString note = txtNota->toPlainText().trimmed();
     const auto result = m_state == m_stored
         ? (m_database.setNote(m_treatment, note) ? Done : Failed)
         : m_database.setState(m_treatment, TreatmentState(m_state), note);

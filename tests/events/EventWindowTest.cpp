@@ -102,8 +102,7 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
             ASSERT_TRUE(dialog);
             EXPECT_FALSE(dialog->findChild<QPushButton *>(u"cmdOK"_s)->isEnabled())
                 << "nothing to confirm yet";
-            if (!note.isEmpty())
-                dialog->findChild<QPlainTextEdit *>(u"txtNota"_s)->setPlainText(note);
+            QTest::keyClicks(dialog->focusWidget(), note);
             // What was clicked has the focus. Enter confirms all the same.
             auto &change = *dialog->findChild<QPushButton *>(u"btnChangeStato"_s);
             change.setFocus();
