@@ -6,6 +6,7 @@
 #include "common/Language.h"
 #include "toolkit/Numbers.h"
 
+#include <QDir>
 #include <QFile>
 
 using namespace Qt::StringLiterals;
@@ -84,6 +85,10 @@ void mend()
     GridWidth = std::max(GridWidth, 5);
     if (FolderMovie.size() > 1 && (FolderMovie.endsWith(u'/') || FolderMovie.endsWith(u'\\')))
         FolderMovie.chop(1);
+    // Settings that were copied from another user name his standard folder.
+    const QString standard = DataFolder() + "/movie"_L1;
+    if (FolderMovie.endsWith(u'/' + QDir::home().relativeFilePath(standard)))
+        FolderMovie = standard;
     if (TipoAreaPredef < 1 || TipoAreaPredef > 6)
         TipoAreaPredef = 6;
     for (int *size : {&W_AreaPredef, &H_AreaPredef}) {

@@ -206,6 +206,19 @@ TEST_F(NewUser, SettingsHaveDefaultsAndBounds)
     EXPECT_TRUE(QFile::exists(data(u"system/userlayout.tb2"_s)));
 }
 
+TEST_F(NewUser, ClipsComeAlongWithTheSettingsOfAnother)
+{
+    const QString standard = data(u"movie"_s).sliced(home.path().size());
+    for (const auto &[stored, used] : {std::pair(u"/home/anna"_s + standard, data(u"movie"_s)),
+             std::pair(u"/home/anna/Videos"_s, u"/home/anna/Videos"_s),
+             std::pair(u"/media/share/Quorvane/Quorvane_0301/movie"_s,
+                 u"/media/share/Quorvane/Quorvane_0301/movie"_s)}) {
+        WriteIni(ProgramIniFile(), u"Generale"_s, u"FolderMovie"_s, stored);
+        ReadProgramSettings();
+        EXPECT_EQ(ProgramSettings::FolderMovie, used);
+    }
+}
+
 TEST_F(NewUser, AnOutsideProgramIsFoundWhereItIsInstalled)
 {
     APPConfig.SetFunctionRegistry(1, u"Maker\\Console*"_s);
