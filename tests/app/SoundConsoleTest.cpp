@@ -400,8 +400,12 @@ TEST_F(AmplifierConsoleTest, ShowsWhatTheAmplifierReports)
     console->refresh();
     QTest::mouseClick(console->face().control<MyButton>(215), Qt::LeftButton);
     EXPECT_FALSE(isPressed(215)) << "a click only sends";
-    clock.pass(5000);
+    clock.pass(1000);
     EXPECT_TRUE(isPressed(215));
+    slide(console->face(), 217, 25);
+    EXPECT_TRUE(click(console->face(), 216));
+    clock.pass(1000);
+    EXPECT_TRUE(isPressed(216)) << "also while the volume stays in view";
 }
 
 TEST_F(AmplifierConsoleTest, PlainAmplifiersFollowToo)

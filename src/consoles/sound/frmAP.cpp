@@ -45,13 +45,6 @@ constexpr struct
     Ampli::SetPoint setPoint;
 } tones[] = {{Treble, Ampli::Treble}, {Bass, Ampli::Bass}, {Effect, Ampli::Level3D}};
 
-void showLevel(ConsoleFace &face, int slider, double value, bool isUsable)
-{
-    face.setUsable(slider, isUsable);
-    if (auto *const found = face.control<GSlider>(slider))
-        found->setValue(value);
-}
-
 QString sectionOf(const Ampli *amplifier)
 {
     return amplifier
@@ -135,10 +128,6 @@ void frmAP::click(ConsoleFace &clicked, int code, int)
     if (&clicked != &face())
         return clickCurves(code);
     const int status = AmpliRef->Status();
-    const auto set = [this](Ampli::SetPoint setPoint, bool on) {
-        AmpliRef->SetSetPoint(setPoint, on ? u"1"_s : u"0"_s);
-        hold();
-    };
     switch (code) {
     case AskAgain:
         AmpliRef->askAgain();
@@ -146,15 +135,16 @@ void frmAP::click(ConsoleFace &clicked, int code, int)
         break;
     case On:
         if (status != 1)
-            set(Ampli::PowerState, true);
+            AmpliRef->SetSetPoint(Ampli::PowerState, u"1"_s);
         break;
     case Off:
         frmAPSub.setExposed(false);
         if (status != 0)
-            set(Ampli::PowerState, false);
+            AmpliRef->SetSetPoint(Ampli::PowerState, u"0"_s);
         break;
     case Loudness:
-        set(Ampli::Loudness, AmpliRef->GetSetPoint(Ampli::Loudness) == 0);
+        AmpliRef->SetSetPoint(
+            Ampli::Loudness, AmpliRef->GetSetPoint(Ampli::Loudness) == 0 ? u"1"_s : u"0"_s);
         break;
     case CurveOn:
     case CurveBack:
@@ -180,7 +170,7 @@ void frmAP::clickCurves(int code)
 
 void frmAP::refresh()
 {
-    if (!AmpliRef || m_hold.isActive())
+    if (!AmpliRef)
         return;
     face().setCaption(Title, AmpliRef->title());
     showToggles();
@@ -211,6 +201,14 @@ int frmAP::balance() const
 {
     const int level = AmpliRef->GetSetPoint(Ampli::BalanceLevel);
     return balanceCentre() + (AmpliRef->GetSetPoint(Ampli::BalanceSide) == 0 ? level : -level);
+}
+
+void frmAP::showLevel(ConsoleFace &face, int slider, double value, bool isUsable)
+{
+    face.setUsable(slider, isUsable);
+    auto *const found = face.control<GSlider>(slider);
+    if (found && !m_hold.isActive())
+        found->setValue(value);
 }
 
 void frmAP::showLevels()

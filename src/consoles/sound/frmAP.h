@@ -28,13 +28,14 @@ protected:
 private:
     frmAP(RunConsoles &run, Ampli *amplifier);
 
-    /// After a command its controls wait for the amplifier.
+    /// The sliders stay where they were put until the amplifier has reported it.
     void hold();
     void set(int slider, double value);
     void setBands();
     void clickCurves(int code);
     /// Toggles never show a click, only what the amplifier reports.
     void showToggles();
+    void showLevel(ConsoleFace &face, int slider, double value, bool isUsable);
     void showLevels();
     void showEqualiser();
     void showUserCurve();
