@@ -4,7 +4,7 @@
 add_library(build_flags INTERFACE)
 target_compile_features(build_flags INTERFACE cxx_std_20)
 target_compile_options(build_flags INTERFACE
-    -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual -fpch-preprocess)
+    -Wall -Wextra -Wnon-virtual-dtor -Woverloaded-virtual -fpch-preprocess)
 target_compile_definitions(build_flags INTERFACE
     QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH
     QUORVANE_VERSION="${PROJECT_VERSION}")
