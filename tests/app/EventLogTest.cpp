@@ -163,7 +163,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
 
 TEST_F(EventLogTest, AlarmsRingWithTheSoundThatTheOperatorChooses)
 {
-    const StandIn player(u"paplay"_s, "cat >$$\nmv $$ $(wc -c <$$)\n");
+    const StandIn player(u"paplay"_s, "exec cat >sound\n");
     QFile standard(u":/sounds/alarm.wav"_s);
     ASSERT_TRUE(standard.open(QFile::ReadOnly));
     const QByteArray sound = standard.readAll();
@@ -174,8 +174,8 @@ TEST_F(EventLogTest, AlarmsRingWithTheSoundThatTheOperatorChooses)
     };
     const auto isHeard = [&](const QByteArray &content) {
         return waitUntil([&] {
-            clock.pass(1500);
-            return player.note(QString::number(content.size())) == content;
+            clock.pass(100); // Slowly, since a player that takes too long is ended.
+            return player.note(u"sound"_s) == content;
         });
     };
     ProgramSettings::WavAllarm = write(sound + '1');
