@@ -32,6 +32,7 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
+#include <QApplication>
 #include <QEvent>
 
 using namespace Qt::StringLiterals;
@@ -192,10 +193,12 @@ void RunConsoles::ShowTelecomando()
     console<frmTelecomando>()->open();
 }
 
-/// A minimised main window leaves only the remote control open.
+/// A minimised main window leaves only the remote control open. A dialog may be about a console, so
+/// while there is one all stay.
 bool RunConsoles::eventFilter(QObject *, QEvent *event)
 {
-    if (event->type() == QEvent::WindowStateChange && m_mainWindow.isMinimized()) {
+    if (event->type() == QEvent::WindowStateChange && m_mainWindow.isMinimized()
+        && !QApplication::activeModalWidget()) {
         for (ConsoleWindow *console : all()) {
             if (!qobject_cast<frmTelecomando *>(console))
                 console->CloseMe();

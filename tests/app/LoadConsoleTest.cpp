@@ -2,6 +2,7 @@
 
 #include "objects/household/ElettroDLNK.h"
 
+#include <QDialog>
 #include <QTableWidget>
 
 using testing::ElementsAre;
@@ -155,6 +156,23 @@ TEST_F(ManagedLoadTest, EveryButtonReachesTheLoad)
     pressCell(1, 2);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*18*73#*712#0##"_s));
     EXPECT_TRUE(pressInPane(176));
+}
+
+TEST_F(ManagedLoadTest, AQuestionKeepsItsConsoleWhenTheMainWindowIsMinimised)
+{
+    DialogAnswers::message = [this](auto...) {
+        QDialog question(&window);
+        question.setModal(true);
+        question.show();
+        window.setWindowState(Qt::WindowMinimized);
+        return AnswerYes;
+    };
+    EXPECT_TRUE(pressInPane(189));
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*18*75#1*712#0##"_s));
+    EXPECT_TRUE(console->isVisible());
+    window.setWindowState(Qt::WindowNoState);
+    window.setWindowState(Qt::WindowMinimized);
+    EXPECT_FALSE(console->isVisible());
 }
 
 TEST_F(ManagedLoadTest, ValuesAreEnergyOrMoney)
