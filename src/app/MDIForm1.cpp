@@ -32,6 +32,7 @@
 #include <QLocale>
 #include <QMenu>
 #include <QPointer>
+#include <QSessionManager>
 #include <QToolBar>
 
 using namespace Qt::StringLiterals;
@@ -118,6 +119,8 @@ MDIForm1::MDIForm1(const QString &systemFolder)
     new RunMode(*this); // It lives as long as the window.
     restoreLayout();
 
+    // The desktop asks this before it ends the session, and waits for no answer afterwards.
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &MDIForm1::endSession);
     connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
     clock.start(1000);
     showTime();
@@ -342,6 +345,15 @@ bool MDIForm1::mayClose()
         return false;
     }
     return (glLanguageChanged || ask(GetLangString(MayEnd))) && m_projects->offerToSave();
+}
+
+void MDIForm1::endSession(QSessionManager &session)
+{
+    if (Program::mode().isRun()) // Perhaps nobody is there.
+        return;
+    takeOverTyping();
+    if (m_project->ProjectModified() && session.allowsInteraction() && !m_projects->offerToSave())
+        session.cancel();
 }
 
 void MDIForm1::showEvent(QShowEvent *event)

@@ -11,6 +11,7 @@
 class Project;
 class ProjectCheck;
 class ProjectCommands;
+class QSessionManager;
 class SettingsCommands;
 class SheetWindows;
 class frmProp;
@@ -77,6 +78,8 @@ private:
     void showTime();
     void showProjectFile();
     bool mayClose();
+    /// Saves what the user wants to keep. He may also stay.
+    void endSession(QSessionManager &session);
     /// The toolbars aren't as the user left them. Also while a run is paused.
     bool hasRunFurniture() const { return !hiddenForRun.isEmpty(); }
 
