@@ -3,6 +3,7 @@
 #include "common/WindowKeeper.h"
 
 #include <QApplication>
+#include <QEvent>
 #include <QIcon>
 
 #include <X11/Xlib.h>
@@ -30,6 +31,22 @@ void keepScale()
         XSelectInput(display, settings, NoEventMask);
 }
 
+class Application : public QApplication
+{
+public:
+    using QApplication::QApplication;
+
+protected:
+    /// The desktop's session has ended: nobody answers any more what windows ask when they close.
+    bool event(QEvent *event) override
+    {
+        if (event->type() != QEvent::Quit || !event->spontaneous())
+            return QApplication::event(event);
+        exit();
+        return true;
+    }
+};
+
 int run(int argc, char *argv[])
 {
     // Consoles place themselves on the screen, which Wayland refuses.
@@ -45,7 +62,7 @@ int run(int argc, char *argv[])
     // Clips are silent, but what plays them would ask each sound server for its devices, and wait.
     SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
     SetOwnVariable("PIPEWIRE_REMOTE", "/dev/null/none");
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     keepScale();
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     const WindowKeeper keeper;
