@@ -1,13 +1,42 @@
 #include "toolkit/CellDelegate.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QEvent>
 #include <QLineEdit>
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
-    if (!isTyped(editor))
+    if (auto *const list = qobject_cast<QComboBox *>(editor))
+        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
+    else if (!isTyped(editor))
         QStyledItemDelegate::setEditorData(editor, index);
+}
+
+void CellDelegate::setModelData(
+    QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
+{
+    m_taken = editor;
+    if (const auto *list = qobject_cast<QComboBox *>(editor)) {
+        if (list->currentIndex() >= 0)
+            model->setData(index, list->currentData());
+    } else {
+        QStyledItemDelegate::setModelData(editor, model, index);
+    }
+    if (std::exchange(m_taken, nullptr) != editor)
+        editor->deleteLater();
+}
+
+void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
+{
+    // Behind a message the window isn't active, and the keyboard would go elsewhere after it.
+    if (editor->window()->focusWidget() == editor)
+        editor->parentWidget()->setFocus();
+    // The message may be about its value. Then those who wait for the answer still need it.
+    if (editor == m_taken)
+        m_taken = nullptr;
+    else
+        QStyledItemDelegate::destroyEditor(editor, index);
 }
 
 bool CellDelegate::isTyped(const QWidget *editor)

@@ -2,8 +2,9 @@
 
 #include <QStyledItemDelegate>
 
-/// Edits the cells of a list. What is being typed there may be taken over at any time: the user
-/// goes on where he was, also after a refusal, a message or a dialog.
+/// Edits the cells of a list, as text or with a list of choices whose data are the values. What is
+/// being typed there may be taken over at any time: the user goes on where he was, also after a
+/// refusal, a message or a dialog.
 class CellDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -12,10 +13,16 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
     void setEditorData(QWidget *editor, const QModelIndex &index) const override;
+    void setModelData(
+        QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
+    void destroyEditor(QWidget *editor, const QModelIndex &index) const override;
 
 protected:
     /// Whether the user has changed the text of the field.
     static bool isTyped(const QWidget *editor);
 
     bool eventFilter(QObject *editor, QEvent *event) override;
+
+private:
+    mutable QWidget *m_taken = nullptr; ///< The editor whose value the model is getting.
 };

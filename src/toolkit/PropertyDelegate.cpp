@@ -128,7 +128,8 @@ void PropertyDelegate::finishEditing()
 {
     if (QWidget *const editor = m_editor) {
         emit commitData(editor);
-        emit closeEditor(editor);
+        if (editor == m_editor) // Else it was closed behind a message.
+            emit closeEditor(editor);
     }
 }
 
@@ -163,15 +164,13 @@ void PropertyDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) 
 {
     if (editor == m_editor)
         m_editor = nullptr;
-    QStyledItemDelegate::destroyEditor(editor, index);
+    CellDelegate::destroyEditor(editor, index);
 }
 
 void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
     const QVariant value = index.data(Qt::EditRole);
-    if (auto *list = qobject_cast<QComboBox *>(editor))
-        list->setCurrentIndex(list->findData(value));
-    else if (auto *number = qobject_cast<QSpinBox *>(editor); number && !isTyped(editor))
+    if (auto *number = qobject_cast<QSpinBox *>(editor); number && !isTyped(editor))
         number->setValue(value.isValid() ? value.toInt() : NumberBox::nothing);
     else
         CellDelegate::setEditorData(editor, index);
@@ -180,15 +179,10 @@ void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) 
 void PropertyDelegate::setModelData(
     QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
-    if (const auto *list = qobject_cast<QComboBox *>(editor)) {
-        if (list->currentIndex() >= 0)
-            model->setData(index, list->currentData());
-        return;
-    }
     // Neither opening an empty cell gives it an empty text, nor typing there and deleting it again.
     const auto *text = qobject_cast<QLineEdit *>(editor);
     if (!text || text->text() != index.data(Qt::EditRole).toString())
-        QStyledItemDelegate::setModelData(editor, model, index);
+        CellDelegate::setModelData(editor, model, index);
 }
 
 namespace {

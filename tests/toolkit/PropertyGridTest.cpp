@@ -156,6 +156,48 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     EXPECT_EQ(edits, QStringList());
 }
 
+TEST_F(PropertyGridTest, AMessageMayAnswerAChoice)
+{
+    const QPointer<QComboBox> list = click<QComboBox>(u"MODE"_s);
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, [&] {
+        // Meanwhile the closed list ends the editing, and other rows may come.
+        QCoreApplication::processEvents();
+        grid.setRows({});
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_TRUE(list) << "whoever waits for the answer goes on with it";
+    });
+    QTest::keyClick(list->view(), Qt::Key_Home);
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits, QStringList(u"MODE=0"_s));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(list);
+}
+
+TEST_F(PropertyGridTest, TheKeyboardStaysThereAfterAMessage)
+{
+    QWidget window;
+    QLineEdit other(&window);
+    grid.setParent(&window);
+    grid.show();
+    window.show();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    auto *const editor = click<QLineEdit>(u"LABEL"_s);
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, [&] {
+        QDialog message;
+        message.setModal(true);
+        message.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&message));
+    });
+    QTest::keyClicks(editor, u"Hall"_s);
+    QTest::keyClick(editor, Qt::Key_Enter);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    window.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    EXPECT_EQ(QApplication::focusWidget(), &grid);
+    grid.setParent(nullptr);
+}
+
 TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
 {
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/CellDelegate.h"
 
 #include <QHeaderView>
 #include <QSignalBlocker>
@@ -64,6 +65,7 @@ ModeGrid::ModeGrid(QWidget *parent) : QTableWidget(0, 1 + int(std::size(columns)
     setSizeAdjustPolicy(AdjustToContents);
     verticalHeader()->hide();
     setSelectionMode(SingleSelection);
+    setItemDelegate(new CellDelegate(this));
     connect(this, &QTableWidget::itemChanged, this, &ModeGrid::takeOver);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/CellDelegate.h"
 #include "toolkit/Numbers.h"
 
 #include <QAbstractButton>
@@ -9,34 +10,33 @@
 #include <QEvent>
 #include <QHeaderView>
 #include <QLineEdit>
-#include <QStyledItemDelegate>
 
 namespace {
 constexpr int LastNumber = Qt::UserRole;
 
 /// A double click marks all that the cell holds: behind the point of a price begins another word.
-class TextDelegate : public QStyledItemDelegate
+class TextDelegate : public CellDelegate
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using CellDelegate::CellDelegate;
 
 protected:
     bool eventFilter(QObject *editor, QEvent *event) override
     {
         auto *const text = qobject_cast<QLineEdit *>(editor);
         if (!text || event->type() != QEvent::MouseButtonDblClick)
-            return QStyledItemDelegate::eventFilter(editor, event);
+            return CellDelegate::eventFilter(editor, event);
         text->selectAll();
         return true;
     }
 };
 
 /// Shows the text of a number and offers all of them. A number without a text stays as it is.
-class ChoiceDelegate : public QStyledItemDelegate
+class ChoiceDelegate : public CellDelegate
 {
 public:
     ChoiceDelegate(const EnergyTable::Choices &choices, QObject *parent)
-        : QStyledItemDelegate(parent), m_choices(choices)
+        : CellDelegate(parent), m_choices(choices)
     {
     }
 
@@ -55,18 +55,6 @@ public:
         for (const auto &[text, number] : m_choices)
             list->addItem(text, number);
         return list;
-    }
-    void setEditorData(QWidget *editor, const QModelIndex &index) const override
-    {
-        auto *list = static_cast<QComboBox *>(editor);
-        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
-    }
-    void setModelData(
-        QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override
-    {
-        const auto *list = static_cast<QComboBox *>(editor);
-        if (list->currentIndex() >= 0)
-            model->setData(index, list->currentData());
     }
 
 private:
