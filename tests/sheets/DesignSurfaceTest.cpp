@@ -223,6 +223,10 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
     EXPECT_TRUE(field->isVisible()) << "the writing goes on after it";
     message.accept();
+    windows.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&windows));
+    QApplication::setActiveWindow(nullptr);
+    EXPECT_TRUE(field->isVisible()) << "and after another program, to which text may be dragged";
     QTest::keyClick(field, Qt::Key_Escape);
     EXPECT_FALSE(field->isVisible());
 

@@ -33,6 +33,12 @@ LabelEditor::LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surfa
     connect(this, &QPlainTextEdit::textChanged, this, &LabelEditor::change);
     connect(&label, &SheetLabel::edited, this, &LabelEditor::follow);
     connect(&label, &QObject::destroyed, this, &QObject::deleteLater);
+    // After a dialog or another program the user goes on, and may drag text there. Other windows of
+    // this program may change the label.
+    connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
+        if (now && now != this && !QApplication::activeModalWidget())
+            hide();
+    });
     show();
     setFocus();
 }
@@ -68,15 +74,8 @@ void LabelEditor::finish()
     parentWidget()->setFocus();
 }
 
-void LabelEditor::focusOutEvent(QFocusEvent *event)
+void LabelEditor::hideEvent(QHideEvent *event)
 {
-    QPlainTextEdit::focusOutEvent(event);
-    // Its own menu or a dialog, after which the user goes on.
-    if (event->reason() != Qt::PopupFocusReason && !QApplication::activeModalWidget())
-        hide();
-}
-
-void LabelEditor::hideEvent(QHideEvent *)
-{
-    deleteLater();
+    if (!event->spontaneous()) // Else the window was only minimised.
+        deleteLater();
 }

@@ -4,8 +4,8 @@
 
 class SheetLabel;
 
-/// A field exactly over a label, in which its text is written. It lives until another widget gets
-/// the focus.
+/// A field exactly over a label, in which its text is written. It lives until another widget of
+/// this program gets the focus.
 class LabelEditor : public QPlainTextEdit
 {
     Q_OBJECT
@@ -19,7 +19,6 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
-    void focusOutEvent(QFocusEvent *event) override;
     void hideEvent(QHideEvent *event) override;
 
 private:
