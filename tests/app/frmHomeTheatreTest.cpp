@@ -33,7 +33,7 @@ protected:
     void writeProgram() const
     {
         ProgramSettings::HOMETHEATRERUN =
-            writeScript(folder, "printf '%s|' \"$@\" >> \"$0.log\"\nexec sleep 2\n");
+            writeScript(folder, "printf '%s|' \"$@\" >> \"$0.log\"\n" + QByteArray(GoesOn));
         ProgramSettings::HOMETHEATRERUNPARAM = u"--film \"Blue $(sea)\""_s;
     }
     QByteArray told() const
