@@ -7,7 +7,9 @@
 #include <QAction>
 #include <QApplication>
 #include <QFile>
+#include <QKeyEvent>
 #include <QTemporaryDir>
+#include <QTreeView>
 
 using namespace Qt::StringLiterals;
 
@@ -73,6 +75,29 @@ BENCHMARK(openWindow)
     ->ArgNames({"events", "list"})
     ->ArgsProduct(
         {{100, 100'000}, {EventWindow::Events, EventWindow::Alarms, EventWindow::Treatments, 3}});
+
+/// From the first event to the last by the End key, in a list that has just been opened.
+void lastEvent(benchmark::State &state)
+{
+    Events events(int(state.range(0)));
+    QKeyEvent end(QEvent::KeyPress, Qt::Key_End, {});
+    for (auto _ : state) {
+        state.PauseTiming();
+        EventWindow window(*events.database, events.folder(), nullptr);
+        window.ShowDisplay(EventWindow::Events);
+        QApplication::processEvents();
+        auto *const list = window.findChild<QTreeView *>(u"grdEventi"_s);
+        state.ResumeTiming();
+        QApplication::sendEvent(list, &end);
+        list->viewport()->repaint();
+        state.PauseTiming();
+        if (list->currentIndex().row() != list->model()->rowCount() - 1)
+            state.SkipWithError("The list isn't at its end.");
+        window.HideDisplay();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(lastEvent)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);
 
 /// How long an alarm keeps the user interface: until it is written, counted and in the list.
 void newAlarm(benchmark::State &state)
