@@ -46,15 +46,21 @@ bool EventDatabase::upgrade()
     if (m_isReady || !UpgradeEventTables(m_database))
         return m_isReady;
     m_isReady = true;
+    noteDamage(); // Where an index was refused, events can be written, but no alarms listed.
     emit alarmsReviewed();
     return true;
+}
+
+void EventDatabase::noteDamage() const
+{
+    if (m_database.foundDamage())
+        QFile(m_path + Suspicion).open(QFile::WriteOnly);
 }
 
 bool EventDatabase::transact(const std::function<bool()> &steps)
 {
     if (!upgrade() || !m_database.transact(steps)) {
-        if (m_database.foundDamage())
-            QFile(m_path + Suspicion).open(QFile::WriteOnly);
+        noteDamage();
         return false;
     }
     if (!std::exchange(m_isTelling, true)) {

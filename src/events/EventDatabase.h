@@ -76,6 +76,8 @@ private:
     bool spreadState(const QString &treatment);
     QString description(const QString &table, int id);
     bool transact(const std::function<bool()> &steps);
+    /// Has the next start look through a database that has just refused a change as damaged.
+    void noteDamage() const;
     /// False when the statement failed or changed nothing.
     bool change(const QString &statement, const QVariantList &values);
 

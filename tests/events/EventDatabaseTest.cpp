@@ -80,6 +80,7 @@ TEST_F(EventTest, AnOldDatabaseWithADamagedPageStillTakesEvents)
 
     open(EventDatabase::ModeResidential);
     EXPECT_TRUE(database->insert(alarm(1)));
+    EXPECT_TRUE(QFile::exists(path + EventDatabase::Suspicion)) << "its alarms can't be listed";
 }
 
 TEST_F(EventTest, AlarmsAreUnknownWhileAnotherProgramKeepsThemFromBeingRead)
