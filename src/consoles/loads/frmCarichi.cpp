@@ -87,9 +87,10 @@ void frmCarichi::ChageWS(const QString &gateway)
 
 void frmCarichi::CloseMe()
 {
+    ConsoleWindow::CloseMe();
+    // Only now: they place the console anew, and Qt shows one again that is being minimised.
     if (m_details)
         m_details->close();
-    ConsoleWindow::CloseMe();
 }
 
 void frmCarichi::skinLoaded()
