@@ -497,7 +497,7 @@ namespace {
 /// The names of a type, each in an element of its own that ends with the name's number.
 template<int Type> struct LabelGroup
 {
-    static constexpr const char *elements[] = {
+    static constexpr const char *elements[4] = {
         "programmheat_", "programmcold_", "scenarioheat_", "scenariocold_"};
 
     static void write(const SheetObject &object, DocumentLines &lines)
