@@ -7,7 +7,7 @@
 
 /// The last line of a program that goes on. It outlasts the test also on a busy machine, and holds
 /// no output for which somebody would wait.
-inline constexpr char GoesOn[] = "exec sleep 20 >/dev/null 2>&1\n";
+inline const QByteArray GoesOn = "exec sleep 20 >/dev/null 2>&1\n";
 
 /// Writes a program that a shell runs. Gives its path.
 inline QString writeScript(const QTemporaryDir &folder, const QByteArray &lines,

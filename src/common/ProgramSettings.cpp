@@ -23,6 +23,11 @@ struct Setting
     bool isWritten = false; ///< The file has it from the first start on.
 };
 
+QString standardFolderMovie()
+{
+    return DataFolder() + "/movie"_L1;
+}
+
 QList<Setting> settings()
 {
     using namespace ProgramSettings;
@@ -32,7 +37,7 @@ QList<Setting> settings()
         {u"HOMETHEATRERUNPARAM"_s, &HOMETHEATRERUNPARAM},
         {u"VediGriglia"_s, &VediGriglia, u"1"_s},
         {u"GridWidth"_s, &GridWidth, u"5"_s},
-        {u"FolderMovie"_s, &FolderMovie, DataFolder() + "/movie"_L1, true},
+        {u"FolderMovie"_s, &FolderMovie, standardFolderMovie(), true},
         {u"TipoAreaPredef"_s, &TipoAreaPredef, u"6"_s},
         {u"W_AreaPredef"_s, &W_AreaPredef, u"0"_s},
         {u"H_AreaPredef"_s, &H_AreaPredef, u"0"_s},
@@ -86,9 +91,8 @@ void mend()
     if (FolderMovie.size() > 1 && (FolderMovie.endsWith(u'/') || FolderMovie.endsWith(u'\\')))
         FolderMovie.chop(1);
     // Settings that were copied from another user name his standard folder.
-    const QString standard = DataFolder() + "/movie"_L1;
-    if (FolderMovie.endsWith(u'/' + QDir::home().relativeFilePath(standard)))
-        FolderMovie = standard;
+    if (FolderMovie.endsWith(u'/' + QDir::home().relativeFilePath(standardFolderMovie())))
+        FolderMovie = standardFolderMovie();
     if (TipoAreaPredef < 1 || TipoAreaPredef > 6)
         TipoAreaPredef = 6;
     for (int *size : {&W_AreaPredef, &H_AreaPredef}) {

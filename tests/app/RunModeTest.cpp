@@ -402,7 +402,7 @@ TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
 
 TEST_F(RunModeTest, TheLightingProgramStartsWithTheFirstRunAlone)
 {
-    const QString program = writeScript(folder, "echo $1 >> \"$0.log\"\n" + QByteArray(GoesOn));
+    const QString program = writeScript(folder, "echo $1 >> \"$0.log\"\n" + GoesOn);
     const auto hasTold = [&](const QByteArray &starts) {
         return waitUntil([&] {
             QFile log(program + ".log"_L1);

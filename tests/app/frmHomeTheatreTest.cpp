@@ -33,7 +33,7 @@ protected:
     void writeProgram() const
     {
         ProgramSettings::HOMETHEATRERUN =
-            writeScript(folder, "printf '%s|' \"$@\" >> \"$0.log\"\n" + QByteArray(GoesOn));
+            writeScript(folder, "printf '%s|' \"$@\" >> \"$0.log\"\n" + GoesOn);
         ProgramSettings::HOMETHEATRERUNPARAM = u"--film \"Blue $(sea)\""_s;
     }
     QByteArray told() const

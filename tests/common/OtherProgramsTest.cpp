@@ -119,7 +119,7 @@ TEST(OtherPrograms, StartsOnceForAnImpatientUser)
 {
     ManualClock clock;
     const QTemporaryDir folder;
-    const QString script = writeScript(folder, "echo $1 >> \"$0.log\"\n" + QByteArray(GoesOn));
+    const QString script = writeScript(folder, "echo $1 >> \"$0.log\"\n" + GoesOn);
     const auto starts = [&] {
         QFile log(script + ".log"_L1);
         return log.open(QFile::ReadOnly) ? log.readAll() : QByteArray();
