@@ -4,6 +4,7 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "toolkit/FileWork.h"
+#include "toolkit/TextField.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -14,7 +15,6 @@
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QMessageBox>
-#include <QPlainTextEdit>
 #include <QPointer>
 #include <QScreen>
 
@@ -164,7 +164,7 @@ void keepOnScreen(QMessageBox &box)
         QRect({}, room), Qt::TextWordWrap | Qt::TextWrapAnywhere, box.text());
     if (!text || needed.height() <= room.height())
         return;
-    auto *const view = new QPlainTextEdit(box.text());
+    auto *const view = new TextField(box.text());
     view->setReadOnly(true);
     view->setFixedSize(room);
     delete box.layout()->replaceWidget(text, view);

@@ -4,12 +4,12 @@
 #include "common/WindowPos.h"
 #include "events/EventLists.h"
 #include "events/EventTexts.h"
+#include "toolkit/TextField.h"
 
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLocale>
-#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QSqlRecord>
 #include <QToolButton>
@@ -94,7 +94,7 @@ QLayout *makeFacts(const QSqlRecord &alarm)
 
 frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidget *owner)
     : QDialog(owner), m_database(database), m_treatment(treatment), lblStato(new QLabel),
-      txtNota(new QPlainTextEdit), btnChangeStato(new QPushButton(EventText(126))),
+      txtNota(new TextField), btnChangeStato(new QPushButton(EventText(126))),
       cmdOK(new QPushButton(EventText(127)))
 {
     setObjectName(u"frmChangeStato"_s);

@@ -7,11 +7,11 @@
 #include "editor/command/FieldControls.h"
 #include "objects/buttons/CommandFunction.h"
 #include "objects/buttons/SendVelk.h"
+#include "toolkit/TextField.h"
 
 #include <QButtonGroup>
 #include <QGroupBox>
 #include <QLabel>
-#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QSignalBlocker>
@@ -45,7 +45,7 @@ static QWidget *column(const QList<QWidget *> &frames)
 
 frmConfigVelk::frmConfigVelk(SendVelk &button, QWidget *owner)
     : QDialog(owner), lcVELKCMD(button), m_opened(read(StoredCommand(button))), m_fields(m_opened),
-      tbsTipo(new QTabBar), optTipoPuls(new QButtonGroup(this)), txtVELK(new QPlainTextEdit)
+      tbsTipo(new QTabBar), optTipoPuls(new QButtonGroup(this)), txtVELK(new TextField)
 {
     setObjectName(u"frmConfigVelk"_s);
     setWindowTitle(GetLangString(1432));

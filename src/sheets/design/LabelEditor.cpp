@@ -12,7 +12,7 @@
 using namespace Qt::StringLiterals;
 
 LabelEditor::LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surface)
-    : QPlainTextEdit(surface), m_label(label)
+    : TextField(surface), m_label(label)
 {
     setObjectName(u"txtLBL"_s);
     setFrameShape(NoFrame);
@@ -64,7 +64,7 @@ void LabelEditor::keyPressEvent(QKeyEvent *event)
     const bool isEnd = event->key() == Qt::Key_Escape || event->key() == Qt::Key_Return
         || event->key() == Qt::Key_Enter;
     if (!isEnd)
-        return QPlainTextEdit::keyPressEvent(event);
+        return TextField::keyPressEvent(event);
     finish();
 }
 

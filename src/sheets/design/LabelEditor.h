@@ -1,12 +1,12 @@
 #pragma once
 
-#include <QPlainTextEdit>
+#include "toolkit/TextField.h"
 
 class SheetLabel;
 
 /// A field exactly over a label, in which its text is written. It lives until another widget of
 /// this program gets the focus.
-class LabelEditor : public QPlainTextEdit
+class LabelEditor : public TextField
 {
     Q_OBJECT
 
