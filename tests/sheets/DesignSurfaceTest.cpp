@@ -14,7 +14,9 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Units.h"
 
+#include <QContextMenuEvent>
 #include <QDialog>
+#include <QMenu>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
@@ -227,6 +229,15 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&windows));
     QApplication::setActiveWindow(nullptr);
     EXPECT_TRUE(field->isVisible()) << "and after another program, to which text may be dragged";
+    windows.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&windows));
+    QContextMenuEvent request(QContextMenuEvent::Keyboard, {}, field->mapToGlobal(QPoint()));
+    QCoreApplication::sendEvent(field, &request);
+    auto *const menu = field->findChild<QMenu *>();
+    ASSERT_TRUE(menu);
+    QTest::keyClick(menu, Qt::Key_Down);
+    EXPECT_TRUE(field->isVisible()) << "and in its menu";
+    menu->close();
     QTest::keyClick(field, Qt::Key_Escape);
     EXPECT_FALSE(field->isVisible());
 

@@ -36,7 +36,8 @@ LabelEditor::LabelEditor(SheetLabel &label, const QColor &ground, QWidget *surfa
     // After a dialog or another program the user goes on, and may drag text there. Other windows of
     // this program may change the label.
     connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
-        if (now && now != this && !QApplication::activeModalWidget())
+        if (now && now != this && !QApplication::activeModalWidget()
+            && !QApplication::activePopupWidget()) // Its menu.
             hide();
     });
     show();
