@@ -14,6 +14,8 @@ public:
     void keyboardSearch(const QString &text) override;
 
 private:
+    QModelIndex find(const QString &typed) const;
+
     QString m_typed;
     qint64 m_lastKey = 0;
 };

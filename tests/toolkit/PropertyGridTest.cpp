@@ -43,7 +43,8 @@ protected:
                     {u"PWD"_s, u"Password"_s, Editor::Text, u"old"_s, {}, 0, 9, 1, u"0-9"_s, true,
                         true},
                     {u"MODE"_s, u"Mode"_s, Editor::List, 5,
-                        {{u"None"_s, 0}, {u"1"_s, 15}, {u"12"_s, 17}, {u"Never"_s, 16, false}}},
+                        {{u"None"_s, 0}, {u"1"_s, 15}, {u"10"_s, 18}, {u"Zone 07"_s, 19},
+                            {u"12"_s, 17}, {u"Never"_s, 16, false}}},
                     {u"COLOUR"_s, u"Colour"_s, Editor::Colour, int(0x80000005)},
                     {u"FONT"_s, u"Font"_s, Editor::Font, unknownFont()},
                     {u"PICTURE"_s, u"Picture"_s, Editor::Button, u"(default)"_s}}}};
@@ -117,7 +118,7 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     auto *list = click<QComboBox>(u"MODE"_s);
     ASSERT_TRUE(list);
     EXPECT_EQ(list->currentIndex(), -1) << "The value stands in no entry.";
-    for (int i = 0; i < 4; ++i) // The last can't be chosen.
+    for (int i = 0; i < 6; ++i) // The last can't be chosen.
         QTest::keyClick(list->view(), Qt::Key_Down);
     QTest::keyClick(list->view(), Qt::Key_Enter);
     EXPECT_EQ(edits, QStringList(u"MODE=17"_s));
@@ -138,6 +139,16 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QTest::keyClick(list->view(), Qt::Key_1);
     QTest::keyClick(list->view(), Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
+
+    const std::pair<Qt::Key, QString> digits[] = {
+        {Qt::Key_0, u"MODE=0"_s}, {Qt::Key_7, u"MODE=19"_s}}; // "None", and not 10.
+    for (const auto &[digit, edit] : digits) {
+        list = click<QComboBox>(u"MODE"_s);
+        ASSERT_TRUE(list);
+        QTest::keyClick(list->view(), digit);
+        QTest::keyClick(list->view(), Qt::Key_Enter);
+        EXPECT_EQ(edits.last(), edit);
+    }
 
     edits.clear();
     list = click<QComboBox>(u"MODE"_s);
