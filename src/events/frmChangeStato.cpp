@@ -214,11 +214,16 @@ void frmChangeStato::showState(int state)
 void frmChangeStato::limitNote()
 {
     cmdOK->setEnabled(true);
-    if (const QString text = txtNota->toPlainText(); text.size() > LongestNote) {
-        const QSignalBlocker quiet(txtNota);
-        txtNota->setPlainText(text.left(LongestNote));
-        txtNota->moveCursor(QTextCursor::End);
+    const int excess = int(txtNota->toPlainText().size()) - LongestNote;
+    if (excess <= 0)
+        return;
+    if (txtNota->document()->isRedoAvailable()) { // The user takes back what was cut: all of it.
+        QMetaObject::invokeMethod(txtNota, &QPlainTextEdit::undo, Qt::QueuedConnection);
+        return;
     }
+    QTextCursor end = txtNota->textCursor(); // Of what is new.
+    end.setPosition(std::max(0, end.position() - excess), QTextCursor::KeepAnchor);
+    end.removeSelectedText();
 }
 
 void frmChangeStato::accept()

@@ -5,11 +5,13 @@
 #include "common/IniFile.h"
 #include "events/EventTexts.h"
 #include "events/EventView.h"
+#include "events/frmChangeStato.h"
 
 #include <QAbstractItemModelTester>
 #include <QAccessible>
 #include <QAction>
 #include <QApplication>
+#include <QClipboard>
 #include <QHeaderView>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -132,6 +134,20 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
     EXPECT_EQ(states().left(3), u"3 2");
     EXPECT_EQ(rows(u"SELECT LENGTH(NOTA) FROM TRATTAMENTO_EVENTI WHERE rowid=1"_s), u"800");
     EXPECT_EQ(treatments.events().rowCount(), 49);
+}
+
+TEST_F(EventWindowTest, AFullNoteCutsWhatIsNew)
+{
+    frmChangeStato dialog(*database, 1, nullptr);
+    auto &note = *dialog.findChild<QPlainTextEdit *>(u"txtNota"_s);
+    const QString old(790, u'x');
+    note.setPlainText(old);
+    QApplication::clipboard()->setText(u"Called the plumber"_s);
+    note.paste();
+    EXPECT_EQ(note.toPlainText(), "Called the"_L1 + old);
+    note.undo();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(note.toPlainText(), old);
 }
 
 TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
