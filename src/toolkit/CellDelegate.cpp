@@ -1,8 +1,9 @@
 #include "toolkit/CellDelegate.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
-#include <QEvent>
+#include <QInputMethodEvent>
 #include <QLineEdit>
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
@@ -37,6 +38,22 @@ void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) cons
         m_taken = nullptr;
     else
         QStyledItemDelegate::destroyEditor(editor, index);
+}
+
+/// Qt opens a cell for a letter that takes several keys, such as "á", but forgets the letter.
+bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
+    const QStyleOptionViewItem &option, const QModelIndex &index)
+{
+    const bool isLetter = event->type() == QEvent::InputMethod
+        && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty();
+    auto *const list = qobject_cast<QAbstractItemView *>(option.styleObject);
+    if (!isLetter || !list || !(list->editTriggers() & QAbstractItemView::AnyKeyPressed)
+        || !(index.flags() & Qt::ItemIsEditable))
+        return QStyledItemDelegate::editorEvent(event, model, option, index);
+    list->edit(index);
+    if (QWidget *const editor = list->indexWidget(index))
+        QCoreApplication::sendEvent(editor, event);
+    return true;
 }
 
 bool CellDelegate::isTyped(const QWidget *editor)

@@ -18,6 +18,8 @@ public:
     void destroyEditor(QWidget *editor, const QModelIndex &index) const override;
 
 protected:
+    bool editorEvent(QEvent *event, QAbstractItemModel *model, const QStyleOptionViewItem &option,
+        const QModelIndex &index) override;
     /// Whether the user has changed the text of the field.
     static bool isTyped(const QWidget *editor);
 

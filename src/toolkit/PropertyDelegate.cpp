@@ -258,10 +258,12 @@ QSize PropertyDelegate::sizeHint(const QStyleOptionViewItem &option, const QMode
     return QStyledItemDelegate::sizeHint(option, index).grownBy({0, 2, 0, 3});
 }
 
-bool PropertyDelegate::editorEvent(QEvent *event, QAbstractItemModel *,
+bool PropertyDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
     const QStyleOptionViewItem &option, const QModelIndex &index)
 {
-    if (event->type() != QEvent::MouseButtonRelease || !(m_model.flags(index) & Qt::ItemIsEditable))
+    if (event->type() != QEvent::MouseButtonRelease)
+        return CellDelegate::editorEvent(event, model, option, index);
+    if (!(m_model.flags(index) & Qt::ItemIsEditable))
         return false;
     const QPoint place = static_cast<QMouseEvent *>(event)->position().toPoint();
     if (!buttonArea(option, index).contains(place))

@@ -180,7 +180,10 @@ bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *e
         return true;
     // Whichever half of the row is current, its value is edited.
     const bool starts = trigger == AllEditTriggers || isKey;
-    return QTreeView::edit(starts ? index.siblingAtColumn(1) : index, trigger, event);
+    const QModelIndex cell = starts ? index.siblingAtColumn(1) : index;
+    if (row && isKey) // Else a letter that is still being composed wouldn't find its field.
+        setCurrentIndex(cell);
+    return QTreeView::edit(cell, trigger, event);
 }
 
 void PropertyGrid::openWindow(const QModelIndex &index)

@@ -209,6 +209,30 @@ TEST_F(PropertyGridTest, TheKeyboardStaysThereAfterAMessage)
     grid.setParent(nullptr);
 }
 
+TEST_F(PropertyGridTest, BeginsWithLettersOfSeveralKeys)
+{
+    const auto type = [](const QString &begun, const QString &letter) {
+        QInputMethodEvent event(begun, {});
+        event.setCommitString(letter);
+        QApplication::sendEvent(QApplication::focusWidget(), &event);
+    };
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    grid.setFocus();
+    for (const int column : {0, 1}) { // A click on the caption or Tab has led there.
+        grid.setCurrentIndex(grid.rows().indexOf(u"LABEL"_s).siblingAtColumn(column));
+        type({}, u"é"_s);
+        QTest::keyClicks(QApplication::focusWidget(), "t");
+        grid.finishEditing();
+        grid.setCurrentIndex(grid.currentIndex().siblingAtColumn(column));
+        type(u"n"_s, {});
+        type(u"ni"_s, {});
+        type({}, u"你"_s);
+        QTest::keyClicks(QApplication::focusWidget(), "2");
+        grid.finishEditing();
+    }
+    EXPECT_EQ(edits, (QStringList{u"LABEL=ét"_s, u"LABEL=你2"_s, u"LABEL=ét"_s, u"LABEL=你2"_s}));
+}
+
 TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
 {
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");
