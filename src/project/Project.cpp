@@ -149,9 +149,10 @@ std::optional<QString> Project::CopyImageToProject(const QString &source, QStrin
     return {};
 }
 
-void Project::setFile(const QString &path, bool untitled)
+void Project::setFile(const QString &path, bool untitled, const QByteArray &version)
 {
     m_untitled = untitled;
+    m_fileVersion = version;
     if (m_path != path) {
         m_path = path;
         emit ProjectFilePathChanged(path);

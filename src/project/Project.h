@@ -64,8 +64,10 @@ public:
     void setProjectModified(bool modified = true) { m_modified = modified; }
     /// The project has no file that it may be written over: Save asks for one.
     bool ProjectUntitled() const { return m_untitled; }
+    /// Tells its file from one that somebody else has saved there since: ProjectFile::isForeign().
+    QByteArray fileVersion() const { return m_fileVersion; }
     /// After opening and saving: the project is now as in that file.
-    void setFile(const QString &path, bool untitled = false);
+    void setFile(const QString &path, bool untitled = false, const QByteArray &version = {});
 
 signals:
     void sheetAdded(Sheet *sheet);
@@ -84,6 +86,7 @@ private:
     Tariffs m_tariffs;
     QList<Sheet *> m_sheets;
     QString m_path;
+    QByteArray m_fileVersion;
     bool m_modified = false;
     bool m_untitled = true;
 };

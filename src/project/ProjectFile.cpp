@@ -58,6 +58,17 @@ Zip::Result unpackArchive(const QString &path, const QString &folder)
     return result;
 }
 
+/// Another one for each save; empty when there is no file. The time of the file wouldn't do:
+/// backups touch it, and shares correct it later.
+QByteArray versionOf(const QString &archive)
+{
+    constexpr qint64 contents = 64 * 1024; // It ends with the checksums and times of its files.
+    QFile file(archive);
+    return file.open(QFile::ReadOnly) && file.seek(std::max<qint64>(file.size() - contents, 0))
+        ? file.read(contents)
+        : QByteArray();
+}
+
 bool isDocument(const QString &name)
 {
     return name.endsWith(".xml"_L1, Qt::CaseInsensitive);
@@ -182,15 +193,23 @@ std::unique_ptr<ProjectFile::Unpacked> ProjectFile::unpack(const QString &path)
 {
     auto file = std::make_unique<Unpacked>();
     file->path = path;
-    file->isThere = QFileInfo(path).isFile();
+    const QFileInfo found(path);
+    file->isThere = found.isFile();
     if (file->isThere && isDocument(path)) {
-        const QString name = QFileInfo(path).fileName();
+        const QString name = found.fileName();
         file->result.files = {name};
         CopyFile(path, file->folder.filePath(name));
     } else if (file->isThere) {
+        file->version = versionOf(path); // First: whoever saves it now is somebody else.
         file->result = unpackArchive(path, file->folder.path());
     }
     return file;
+}
+
+bool ProjectFile::isForeign(const QString &path, const QByteArray &version)
+{
+    const QByteArray present = version.isEmpty() ? version : versionOf(path);
+    return !present.isEmpty() && present != version;
 }
 
 ProjectFile::Opened ProjectFile::read(
@@ -214,7 +233,8 @@ ProjectFile::Opened ProjectFile::read(
     if (!error.isEmpty())
         return {nullptr, error};
     const bool isBare = isDocument(file->path);
-    project->setFile(isBare ? QString() : file->path, isBare || reader.isIncomplete());
+    project->setFile(
+        isBare ? QString() : file->path, isBare || reader.isIncomplete(), file->version);
     project->setProjectModified(isBare);
     return {std::move(project), {}, reader.isIncomplete()};
 }
@@ -254,17 +274,19 @@ Zip::Result ProjectFile::write(
     return Zip::publish(packed.folder.filePath(archiveName), path, password, isWanted);
 }
 
-QString ProjectFile::written(Project &project, const QString &path, const Zip::Result &result)
+QString ProjectFile::written(
+    Project &project, const QString &path, const Packed &packed, const Zip::Result &result)
 {
     if (!result)
         return archiveError(result);
     project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
-    project.setFile(path);
+    project.setFile(path, false, versionOf(packed.folder.filePath(archiveName)));
     return {};
 }
 
 QString ProjectFile::save(Project &project, const QString &path)
 {
     const std::shared_ptr<Packed> packed = pack(project);
-    return packed->error.isEmpty() ? written(project, path, write(*packed, path)) : packed->error;
+    return packed->error.isEmpty() ? written(project, path, *packed, write(*packed, path))
+                                   : packed->error;
 }

@@ -25,6 +25,7 @@ struct Unpacked
 {
     QString path; ///< Of the file.
     bool isThere = false;
+    QByteArray version;
     QTemporaryDir folder = Project::makeFolder();
     Zip::Result result;
 
@@ -33,6 +34,9 @@ struct Unpacked
 /// The file isn't needed after that. It may lie on a network share, which answers late or never:
 /// this may be done beside the main thread.
 std::unique_ptr<Unpacked> unpack(const QString &path);
+
+/// Whether there is a project file of another version, which somebody else has saved.
+bool isForeign(const QString &path, const QByteArray &version);
 
 /// Reads a project; a bare document becomes an untitled one. Nothing else changes: for a look at
 /// it.
@@ -55,7 +59,8 @@ Zip::Result write(
     const Packed &packed, const QString &path,
     const std::function<bool()> &isWanted = [] { return true; });
 /// The project is saved, or as it was after a failure. Then it gives what the user is told.
-QString written(Project &project, const QString &path, const Zip::Result &result);
+QString written(
+    Project &project, const QString &path, const Packed &packed, const Zip::Result &result);
 /// All of it at once.
 QString save(Project &project, const QString &path);
 } // namespace ProjectFile

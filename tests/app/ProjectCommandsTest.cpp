@@ -310,6 +310,46 @@ TEST_F(ProjectCommandsTest, AnIncompleteProjectIsNotSavedOverItsFile)
     EXPECT_EQ(fileDialogs, 1);
 }
 
+TEST_F(ProjectCommandsTest, SaveReplacesOnlyWhatWasOpenedOrSavedHere)
+{
+    const QString path = save(u"Shared"_s);
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    /// The questions to the user who saves, and how often he is asked where to.
+    const auto asked = [this] {
+        window->project()->addSheet({});
+        window->projects().SaveProject();
+        return std::pair(int(takeMessages().size()), std::exchange(fileDialogs, 0));
+    };
+    const auto othersSave = [this] {
+        save(u"Shared"_s, [](Project &project) { project.addSheet(u"Theirs"_s); });
+    };
+    const auto isTheirs = [&] {
+        return bool(ProjectFile::open(path).project->sheetNamed(u"Theirs"));
+    };
+
+    EXPECT_EQ(asked(), std::pair(0, 0));
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    ASSERT_TRUE(
+        file.setFileTime(QDateTime::currentDateTime().addDays(1), QFile::FileModificationTime));
+    EXPECT_EQ(asked(), std::pair(0, 0)) << "a backup has touched it";
+
+    othersSave();
+    answer = AnswerNo;
+    EXPECT_EQ(asked(), std::pair(1, 1));
+    EXPECT_TRUE(isTheirs() && window->project()->ProjectModified());
+    chosen = path;
+    EXPECT_EQ(asked(), std::pair(1, 1)) << "the file dialog asks about the name itself";
+    EXPECT_FALSE(isTheirs());
+    othersSave();
+    answer = AnswerYes;
+    EXPECT_EQ(asked(), std::pair(1, 0));
+    EXPECT_FALSE(isTheirs());
+    EXPECT_TRUE(QFile::remove(path));
+    EXPECT_EQ(asked(), std::pair(0, 0)) << "it is made again";
+    EXPECT_TRUE(QFile::exists(path));
+}
+
 TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
 {
     const QString path = save(u"Running"_s, [](Project &project) {

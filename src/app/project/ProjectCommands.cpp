@@ -27,6 +27,7 @@ constexpr int NoFile = 436;
 constexpr int OtherEdition = 1942;
 constexpr int EditionWillChange = 1943;
 constexpr int SaveChanges = 301;
+constexpr int SavedByOthers = 2627;
 
 /// "Configuration file (*.QVR)|*.qvr"
 QString fileFilter()
@@ -200,7 +201,7 @@ bool ProjectCommands::SaveProject()
     const Project &project = *window.project();
     return project.ProjectFilePath().isEmpty() || project.ProjectUntitled()
         ? SaveProjectAs()
-        : save(project.ProjectFilePath());
+        : save(project.ProjectFilePath(), project.fileVersion());
 }
 
 bool ProjectCommands::SaveProjectAs()
@@ -221,15 +222,21 @@ bool ProjectCommands::SaveProjectAs()
     return true;
 }
 
-bool ProjectCommands::save(const QString &path)
+bool ProjectCommands::save(const QString &path, const QByteArray &version)
 {
-    const std::optional<QString> error = write(path);
+    bool isForeign = false;
+    const std::optional<QString> error = write(path, version, isForeign);
+    if (isForeign)
+        return ask(GetLangString(SavedByOthers) + u'\n' + path, MsgExclamation | MsgDefaultNo)
+            ? save(path)
+            : SaveProjectAs();
     if (error && !error->isEmpty())
         tell(*error, MsgError);
     return error && error->isEmpty();
 }
 
-std::optional<QString> ProjectCommands::write(const QString &path)
+std::optional<QString> ProjectCommands::write(
+    const QString &path, const QByteArray &version, bool &isForeign)
 {
     frmWait wait(GetLangString(Saving), DialogOwner());
     wait.allowCancel();
@@ -240,12 +247,20 @@ std::optional<QString> ProjectCommands::write(const QString &path)
         m_saving = {}; // The other place may not answer any more.
     // It ends with this function. If the user stops waiting, the file is to stay as it is.
     const auto wish = std::make_shared<bool>();
-    const auto write = [packed, path, wish = std::weak_ptr(wish)] {
-        return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
+    const auto write = [packed, path, version, wish = std::weak_ptr(wish)] {
+        bool isOthers = false;
+        const auto mayReplace = [&] {
+            isOthers = ProjectFile::isForeign(path, version);
+            return !isOthers && !wish.expired();
+        };
+        const Zip::Result result = ProjectFile::write(*packed, path, mayReplace);
+        return std::pair(result, isOthers);
     };
-    const std::optional<Zip::Result> result = wait.await(path, write, m_saving);
-    return result ? std::optional(ProjectFile::written(*window.project(), path, *result))
-                  : std::nullopt;
+    const auto done = wait.await(path, write, m_saving);
+    isForeign = done && done->second;
+    return done && !isForeign
+        ? std::optional(ProjectFile::written(*window.project(), path, *packed, done->first))
+        : std::nullopt;
 }
 
 bool ProjectCommands::offerToSave()
