@@ -195,6 +195,8 @@ std::unique_ptr<ProjectFile::Unpacked> ProjectFile::unpack(const QString &path)
     file->path = path;
     const QFileInfo found(path);
     file->isThere = found.isFile();
+    file->isProtected =
+        !(found.permissions() & (QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther));
     if (file->isThere && isDocument(path)) {
         const QString name = found.fileName();
         file->result.files = {name};
@@ -233,8 +235,8 @@ ProjectFile::Opened ProjectFile::read(
     if (!error.isEmpty())
         return {nullptr, error};
     const bool isBare = isDocument(file->path);
-    project->setFile(
-        isBare ? QString() : file->path, isBare || reader.isIncomplete(), file->version);
+    project->setFile(isBare ? QString() : file->path,
+        isBare || file->isProtected || reader.isIncomplete(), file->version);
     project->setProjectModified(isBare);
     return {std::move(project), {}, reader.isIncomplete()};
 }

@@ -25,6 +25,9 @@ struct Unpacked
 {
     QString path; ///< Of the file.
     bool isThere = false;
+    /// Nobody may write it. Mail programs open files like that, and delete them with all that was
+    /// saved there: such a project is untitled.
+    bool isProtected = false;
     QByteArray version;
     QTemporaryDir folder = Project::makeFolder();
     Zip::Result result;

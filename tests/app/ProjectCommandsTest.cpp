@@ -350,6 +350,21 @@ TEST_F(ProjectCommandsTest, SaveReplacesOnlyWhatWasOpenedOrSavedHere)
     EXPECT_TRUE(QFile::exists(path));
 }
 
+TEST_F(ProjectCommandsTest, AProjectOutOfAMailIsSavedElsewhere)
+{
+    const QString path = save(u"Mail"_s);
+    ASSERT_TRUE(QFile::setPermissions(path, QFile::ReadOwner));
+    ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
+    DialogAnswers::file = [this](const FileDialog &dialog, bool) {
+        EXPECT_EQ(dialog.folder, DocsFolder());
+        return file(u"Kept "_s + dialog.fileName);
+    };
+    window->project()->addSheet(u"Work"_s);
+    EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_EQ(window->project()->ProjectFilePath(), file(u"Kept Mail.qvr"_s));
+    EXPECT_FALSE(ProjectFile::open(path).project->sheetNamed(u"Work"));
+}
+
 TEST_F(ProjectCommandsTest, AProjectMayStartItsRunAtOnce)
 {
     const QString path = save(u"Running"_s, [](Project &project) {

@@ -213,6 +213,7 @@ bool ProjectCommands::SaveProjectAs()
     FileDialog dialog;
     dialog.title = GetLangString(441);
     dialog.folder = DocsFolder();
+    dialog.fileName = QFileInfo(window.project()->ProjectFilePath()).fileName();
     dialog.filter = fileFilter();
     dialog.extension = APPConfig.FILEPRJ_EXTENSION;
     dialog.flags = FileDialog::OverwritePrompt | FileDialog::PathMustExist;
