@@ -4,5 +4,10 @@
 
 /// Reads a picture that somebody else may have made: of a project, a skin, or one that the user
 /// chooses. Null when it is none, when it would lead on to other files, and for what isn't a file,
-/// such as a pipe, which could be waited for without end.
-QPixmap ReadPicture(const QString &path);
+/// such as a pipe, which could be waited for without end. A photograph stands upright. With a size
+/// it is read for a place of so many pixels: a drawing as large, any other picture no larger.
+QPixmap ReadPicture(const QString &path, const QSize &size = {});
+
+/// The whole picture for a place of so many pixels. Painted there in its own size, thin lines would
+/// have gaps.
+QPixmap ShrinkPicture(const QPixmap &picture, const QSize &size);
