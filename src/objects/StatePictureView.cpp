@@ -26,14 +26,16 @@ QColor colourOf(Look look)
     }
 }
 
-/// The file's picture, with the colour cut out that stands for transparent in old pictures.
-QPixmap ownPicture(const QString &path, int maskColour)
+/// The file's picture for a place of so many pixels, with the colour cut out that stands for
+/// transparent in old pictures. In its own size a photograph has no room in the cache.
+QPixmap ownPicture(const QString &path, int maskColour, const QSize &size)
 {
-    const QString key = u"own/%1/%2"_s.arg(maskColour).arg(path);
+    const QString key =
+        u"own/%1/%2/%3/%4"_s.arg(maskColour).arg(size.width()).arg(size.height()).arg(path);
     QPixmap picture;
     if (QPixmapCache::find(key, &picture))
         return picture;
-    picture = maskedPicture(ReadPicture(path), maskColour);
+    picture = ShrinkPicture(maskedPicture(ReadPicture(path), maskColour), size);
     QPixmapCache::insert(key, picture);
     return picture;
 }
@@ -46,22 +48,24 @@ StatePictureView::StatePictureView(
 {
 }
 
-QPixmap StatePictureView::load(const ShownPicture &picture) const
+QPixmap StatePictureView::load(const ShownPicture &picture, const QSize &size) const
 {
     QPixmap own;
     if (!picture.ownFile.isEmpty())
-        own = ownPicture(picture.ownFile, object()->property("MaskColor").toInt());
+        own = ownPicture(
+            picture.ownFile, object()->property("MaskColor").toInt(), size * devicePixelRatio());
     return own.isNull() ? LoadSkinPicture(picture.skinFile) : own;
 }
 
 void StatePictureView::paintPicture(
     QPainter &painter, const ShownPicture &picture, const QRectF &twips) const
 {
-    const QPixmap pixmap = load(picture);
+    const QRect place = toPixels(twips);
+    const QPixmap pixmap = load(picture, place.size());
     if (pixmap.isNull())
-        painter.fillRect(toPixels(twips), colourOf(picture.look));
+        painter.fillRect(place, colourOf(picture.look));
     else
-        painter.drawPixmap(toPixels(twips), pixmap);
+        painter.drawPixmap(place, pixmap);
 }
 
 void StatePictureView::paintLevel(QPainter &painter, const QRect &place, double level)

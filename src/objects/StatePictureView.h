@@ -30,7 +30,7 @@ protected:
     void paintMark(QPainter &painter, const PicturePart &part) const;
 
 private:
-    QPixmap load(const ShownPicture &picture) const;
+    QPixmap load(const ShownPicture &picture, const QSize &size) const;
 
     const PictureSource *m_source;
 };

@@ -4,13 +4,12 @@
 #include "objects/DeviceObject.h"
 #include "objects/ObjectView.h"
 #include "project/Sheet.h"
+#include "sheets/SheetBackground.h"
 #include "sheets/design/DesignSurface.h"
 #include "sheets/design/GridDots.h"
-#include "toolkit/PictureFile.h"
 #include "toolkit/Units.h"
 
 #include <QApplication>
-#include <QLabel>
 #include <QMouseEvent>
 #include <QScrollBar>
 
@@ -43,14 +42,13 @@ frmWork::frmWork(Sheet &sheet, SheetDesign &design, QWidget *parent)
 
     setWidget(new QWidget);
     m_pctWork = new QWidget(widget());
-    m_imgBack = new QLabel(m_pctWork);
+    m_imgBack = new SheetBackground(m_pctWork);
     m_grid = new GridDots(m_pctWork);
     m_surface = new DesignSurface(design, *m_pctWork, widget());
     m_pctWork->setObjectName(u"pctWork"_s);
     m_pctWork->setAutoFillBackground(true);
     m_pctWork->setBackgroundRole(QPalette::Window);
     m_imgBack->setObjectName(u"imgBack"_s);
-    m_imgBack->setAttribute(Qt::WA_TransparentForMouseEvents);
     showBackground();
 
     const QList<SheetObject *> &objects = sheet.objects();
@@ -73,9 +71,9 @@ void frmWork::setSheetSize(const QSize &pixels)
 {
     widget()->setFixedSize(pixels);
     m_pctWork->resize(pixels);
+    m_imgBack->resize(pixels);
     m_grid->resize(pixels);
     m_surface->resize(pixels);
-    showBackground();
 }
 
 void frmWork::MakeGrid()
@@ -94,12 +92,7 @@ void frmWork::showBackground()
     colours.setColor(QPalette::Window, toColour(m_sheet.BackColor));
     m_pctWork->setPalette(colours);
     viewport()->setPalette(colours);
-    if (m_picture != m_sheet.Picture) {
-        m_picture = m_sheet.Picture;
-        m_imgBack->setPixmap(ReadPicture(m_picture));
-    }
-    m_imgBack->setScaledContents(m_sheet.Stretch);
-    m_imgBack->resize(m_sheet.Stretch ? widget()->size() : m_imgBack->pixmap().size());
+    m_imgBack->setPicture(m_sheet.Picture, m_sheet.Stretch);
 }
 
 void frmWork::followMode()

@@ -8,8 +8,8 @@
 class DesignSurface;
 class GridDots;
 class ObjectView;
-class QLabel;
 class Sheet;
+class SheetBackground;
 class SheetDesign;
 class SheetObject;
 
@@ -66,10 +66,9 @@ private:
 
     Sheet &m_sheet;
     QWidget *m_pctWork;
-    QLabel *m_imgBack;
+    SheetBackground *m_imgBack;
     GridDots *m_grid;
     DesignSurface *m_surface;
-    QString m_picture; ///< The file that it shows.
     QHash<const SheetObject *, ObjectView *> m_views;
     QWidgetList m_alarmFrames;
 };

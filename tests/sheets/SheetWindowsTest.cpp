@@ -7,6 +7,7 @@
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
+#include "objects/drawing/SheetPicture.h"
 #include "objects/energy/StopGo.h"
 #include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
@@ -192,6 +193,33 @@ TEST_F(SheetWindowsTest, ShowsTheBackgroundPictureBehindTheObjects)
     EXPECT_EQ(colourAt(100), QColor(Qt::blue));
     sheet(2).setProperty("Stretch", true);
     EXPECT_EQ(colourAt(100), QColor(Qt::red));
+}
+
+TEST_F(SheetWindowsTest, ShowsPhotographsInTheSizeOfTheirPlace)
+{
+    QImage plan(2400, 1600, QImage::Format_RGB32);
+    plan.fill(Qt::white);
+    for (int y = 0; y < plan.height(); ++y)
+        plan.setPixel(1200, y, 0);
+    const QString file = project.folder() + u"/plan.png"_s;
+    ASSERT_TRUE(plan.save(file));
+    auto &picture = add<SheetPicture>(sheet(2), {0, 0, 120, 80});
+    picture.BorderStyle = 0;
+    picture.setProperty("Stretch", true);
+    picture.setProperty("Picture", file);
+    auto &lamp = add<AttLuciQBL30>(sheet(2), {200, 0, 40, 40});
+    lamp.setProperty("PictureOff", file);
+    const auto shown = [this](const SheetObject &object) {
+        return windows.currentWindow()->view(&object)->grab().toImage();
+    };
+    EXPECT_LT(qGray(shown(picture).pixel(60, 40)), 250) << "a wall has vanished";
+    picture.setBounds(toTwips(plan.rect()));
+    EXPECT_EQ(shown(picture).convertToFormat(plan.format()), plan);
+
+    const QImage before = shown(lamp);
+    ASSERT_EQ(before.pixelColor(5, 5), QColor(Qt::white));
+    ASSERT_TRUE(QFile::remove(file));
+    EXPECT_EQ(shown(lamp), before) << "it is read for each painting";
 }
 
 TEST_F(SheetWindowsTest, LetsDevicesInAlarmFlash)

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "objects/ObjectView.h"
-
-#include <QPixmap>
+#include "toolkit/FilePicture.h"
 
 class SheetPicture;
 
@@ -20,6 +19,5 @@ protected:
 
 private:
     const SheetPicture &m_picture;
-    QString m_file;
-    QPixmap m_pixmap;
+    FilePicture m_file;
 };
