@@ -2,6 +2,8 @@
 
 #include "DeviceTest.h"
 #include "objects/actuators/AttLuciQBL30.h"
+#include "objects/drawing/LabelView.h"
+#include "objects/drawing/SheetLabel.h"
 #include "toolkit/Members.h"
 
 #include <QDialog>
@@ -44,5 +46,61 @@ TEST_F(ObjectViewTest, LampStopsDimmingWhenTheReleaseCantArrive)
         EXPECT_THAT(takeSent(), IsEmpty()) << "nobody has let go, so it was no click";
         message.hide();
         sheet->show();
+    }
+}
+
+/// How many separate strokes a line across the picture meets.
+static int strokes(const QImage &picture, const QLine &across)
+{
+    int found = 0;
+    bool isInk = false;
+    const int length = std::max(across.dx(), across.dy());
+    for (int i = 0; i <= length; ++i) {
+        const QPoint place = across.p1() + QPoint(across.dx(), across.dy()) * i / length;
+        const bool wasInk = std::exchange(isInk, qGray(picture.pixel(place)) < 200);
+        found += isInk && !wasInk;
+    }
+    return found;
+}
+
+TEST(LabelViewTest, ShrinksTheTextOfASelfSizingLabelWithoutItsFont)
+{
+    struct Case
+    {
+        const char *caption;
+        int Orientation;
+        bool WordWrap;
+        QString family;
+        int seen;
+    };
+    const QString none = QStringLiteral("Font of another computer");
+    const Case cases[] = {
+        {"| | | | | | | | | |", 0, false, none, 10},
+        {"----------", 1, false, none, 10},
+        {"--- --- --- --- ---", 0, true, none, 5},
+        {"| | | | | | | | | |", 0, false, QFontInfo(QFont()).family(), 8},
+    };
+    for (const Case &each : cases) {
+        SheetLabel label;
+        label.Font = QFont(each.family, 14);
+        label.Orientation = each.Orientation;
+        label.Caption = each.caption;
+        label.propertyEdited(u"Caption", {});
+        label.AutoSize = true;
+        label.WordWrap = each.WordWrap;
+        label.BackStyle = 1;
+        label.setSize(QSizeF(30, 1) * TwipsPerPixel);
+        const QSize needed = label.captionSize(label.Font);
+        const bool hasLines = each.Orientation == 1 || each.WordWrap;
+        label.setSize(
+            QSizeF(needed.width() * (hasLines ? 1 : 0.8), needed.height() * (hasLines ? 0.8 : 1))
+            * TwipsPerPixel);
+        LabelView view(&label, nullptr);
+        QCoreApplication::processEvents();
+        const QImage shown = view.grab().toImage();
+        const QPoint middle = shown.rect().center();
+        const QLine across = hasLines ? QLine(3, 0, 3, shown.height() - 1)
+                                      : QLine(0, middle.y(), shown.width() - 1, middle.y());
+        EXPECT_EQ(strokes(shown, across), each.seen) << each.caption;
     }
 }

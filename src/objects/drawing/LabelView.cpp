@@ -1,8 +1,10 @@
 #include "objects/drawing/LabelView.h"
 
 #include "objects/drawing/SheetLabel.h"
+#include "toolkit/FittingFont.h"
 #include "toolkit/Units.h"
 
+#include <QFontInfo>
 #include <QPainter>
 
 LabelView::LabelView(SheetLabel *object, QWidget *parent)
@@ -15,6 +17,19 @@ void LabelView::refresh()
     setCursor(m_label.pointer());
 }
 
+QFont LabelView::shownFont() const
+{
+    QFont font = m_label.Font;
+    if (!m_label.AutoSize || QFontInfo(toPixels(font)).exactMatch())
+        return toPixels(font);
+    const bool hasLines = m_label.WordWrap || m_label.Orientation == 1;
+    FitFont(font, [&](const QFont &tried) {
+        const QSize needed = m_label.captionSize(tried);
+        return needed.width() <= width() && (!hasLines || needed.height() <= height());
+    });
+    return toPixels(font);
+}
+
 void LabelView::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
@@ -25,7 +40,7 @@ void LabelView::paintEvent(QPaintEvent *)
         painter.drawRect(rect().adjusted(0, 0, -1, -1));
 
     const int margin = m_label.margin();
-    painter.setFont(toPixels(m_label.Font));
+    painter.setFont(shownFont());
     painter.setPen(toColour(m_label.ForeColor));
     painter.drawText(
         rect().adjusted(margin, margin, -margin, -margin), m_label.textFlags(), m_label.Caption);

@@ -17,5 +17,8 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
+    /// The label's, or a smaller one that takes its place on a computer without it.
+    QFont shownFont() const;
+
     const SheetLabel &m_label;
 };

@@ -58,16 +58,23 @@ void SheetLabel::arrangeCaption(const QString &line)
     Caption = characters.join(u'\n');
 }
 
-void SheetLabel::fitCaption()
+QSize SheetLabel::captionSize(const QFont &font) const
 {
     const int border = 2 * margin();
     const int room = WordWrap ? toPixels(Width()) - border : QWIDGETSIZE_MAX;
     // An emptied one stays large enough for the mouse.
     const QString shown = Caption.trimmed().isEmpty() ? u"MM"_s : Caption;
-    const QRect text = QFontMetrics(toPixels(Font))
+    const QRect text = QFontMetrics(toPixels(font))
                            .boundingRect({0, 0, room, QWIDGETSIZE_MAX}, textFlags(), shown);
-    const int width = WordWrap ? room : text.width();
-    setSize(QSizeF(width + border, text.height() + border) * TwipsPerPixel);
+    return text.size() + QSize(border, border);
+}
+
+void SheetLabel::fitCaption()
+{
+    QSize size = captionSize(Font);
+    if (WordWrap)
+        size.setWidth(toPixels(Width()));
+    setSize(QSizeF(size) * TwipsPerPixel);
 }
 
 DocumentRows SheetLabel::documentRows()

@@ -47,6 +47,8 @@ public:
     /// How the text lies in the label, as for QPainter::drawText().
     int textFlags() const;
     int margin() const { return BorderStyle == 1 ? 2 : 0; } ///< Between border and text, in pixels.
+    /// The room that the caption takes in a font, with the margin, in pixels.
+    QSize captionSize(const QFont &font) const;
 
 private:
     void arrangeCaption(const QString &line);
