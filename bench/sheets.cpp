@@ -1,3 +1,4 @@
+#include "Processor.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "toolkit/Units.h"
@@ -6,6 +7,7 @@
 
 #include <QApplication>
 #include <QPushButton>
+#include <QTemporaryDir>
 
 // Showing a sheet of 300 objects, for the first time and again, beside a window of as many plain
 // buttons: it may take four times as long.
@@ -82,5 +84,29 @@ void showSheetAgain(benchmark::State &state)
     }
 }
 BENCHMARK(showSheetAgain)->Unit(benchmark::kMillisecond);
+
+/// Twenty sheets, each on a photograph of 12 megapixels.
+void showPhotographs(benchmark::State &state)
+{
+    const QTemporaryDir folder;
+    const QString photograph = folder.filePath(u"photograph.jpg"_s);
+    QImage(4000, 3000, QImage::Format_RGB32).save(photograph);
+    Shown shown;
+    for (int i = 0; i < 20; ++i) {
+        Sheet &sheet = *shown.project.addSheet(QString::number(i));
+        sheet.Picture = photograph;
+        sheet.Stretch = true;
+    }
+    const double before = megabytes();
+    for (auto _ : state) {
+        shown.windows.setProject(&shown.project);
+        for (qsizetype i = 0; i < shown.project.sheets().size(); ++i) {
+            shown.windows.step(1);
+            QCoreApplication::processEvents();
+        }
+    }
+    state.counters["MB"] = megabytes() - before;
+}
+BENCHMARK(showPhotographs)->Unit(benchmark::kMillisecond);
 
 } // namespace
