@@ -308,6 +308,11 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
     window.resize(800, 900);
     QCoreApplication::processEvents();
     EXPECT_LT(first.x(), 160) << "the buttons come first";
+
+    leave(u"cmdDesign"_s);
+    ASSERT_TRUE(logo.scaled(4000, 3000).save(window.project()->folder() + "/logo.png"_L1));
+    click(u"btRun"_s);
+    EXPECT_LT(banner.height(), 250) << "a photograph leaves room for the sheet";
 }
 
 TEST_F(RunModeTest, AWebLinkLiesWhereTheSkinPlacesIt)

@@ -180,7 +180,7 @@ bool RunBanner::SetProp(const SkinValue &value)
         return false;
     const QPixmap own = ownPicture(part);
     m_parts[part] = own.isNull() ? LoadSkinPicture(value.text) : own;
-    m_ownWidths[part] = own.width();
+    m_ownWidths[part] = sizeOf(own).width();
     return true;
 }
 
@@ -189,9 +189,16 @@ QPixmap RunBanner::ownPicture(int part) const
     const ProjectSettings &settings = *m_window.project()->settings();
     const QString files[] = {settings.enable_bannerleftfile, settings.enable_bannercenterfile,
         settings.enable_bannerrightfile};
-    return settings.enable_bannercustom != 0
-        ? ReadPicture(FindFile(m_window.project()->folder(), files[part]))
-        : QPixmap();
+    if (settings.enable_bannercustom == 0)
+        return {};
+    QPixmap own = ReadPicture(FindFile(m_window.project()->folder(), files[part]));
+    // A photograph would leave no room for the sheet.
+    constexpr int highest = 200;
+    if (own.height() > highest) {
+        own = own.scaledToHeight(qRound(highest * devicePixelRatio()), Qt::SmoothTransformation);
+        own.setDevicePixelRatio(devicePixelRatio());
+    }
+    return own;
 }
 
 void RunBanner::showItems()
