@@ -40,8 +40,10 @@ QString firstFolder()
 QStringList pictureNames()
 {
     QStringList names;
-    for (const QByteArray &format : QImageReader::supportedImageFormats())
-        names.append("*."_L1 + QString(format));
+    for (const QByteArray &format : QImageReader::supportedImageFormats()) {
+        if (format != "svgz") // A compressed drawing isn't read: nobody knows what is in it.
+            names.append("*."_L1 + QString(format));
+    }
     return names;
 }
 

@@ -138,6 +138,7 @@ TEST_F(PropertyWindowsTest, AFolderThatWasLookedIntoIsNoPicture)
     const QTemporaryDir folder;
     ASSERT_TRUE(QDir(folder.path()).mkdir(u"inner"_s));
     QImage(6, 2, QImage::Format_RGB32).save(folder.filePath(u"a.png"_s));
+    ASSERT_TRUE(QFile::copy(folder.filePath(u"a.png"_s), folder.filePath(u"never-read.svgz"_s)));
     frmSelIMG chooser(QPixmap(), {50, 50});
     auto *const folders = chooser.findChild<QTreeView *>(u"Dir1"_s);
     const auto *const files = chooser.findChild<QListView *>(u"File1"_s);
