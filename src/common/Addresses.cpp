@@ -10,6 +10,17 @@ bool isAddress(const QString &text)
     return fourNumbers.match(text).hasMatch();
 }
 
+QString withoutZeros(QString text)
+{
+    static const QRegularExpression address(
+        uR"(^(?:\w+://)?(?:[^/?#@]*@)?\K\d+(?:\.\d+){3}(?![\w.]))"_s);
+    static const QRegularExpression zeros(u"\\b0+(?=\\d)"_s);
+    const QRegularExpressionMatch found = address.match(text);
+    if (found.hasMatch())
+        text.replace(found.capturedStart(), found.capturedLength(), found.captured().remove(zeros));
+    return text;
+}
+
 QString BuildAddrAPL(int A, int PL)
 {
     // Both numbers have one digit or both have two; area 10 always stands with two.

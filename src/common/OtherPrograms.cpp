@@ -1,5 +1,6 @@
 #include "common/OtherPrograms.h"
 
+#include "common/Addresses.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
@@ -56,7 +57,7 @@ QString inFullView(const QString &command)
 
 void OpenUrlInBrowser(const QString &address)
 {
-    const QString page = address.trimmed();
+    const QString page = withoutZeros(address.trimmed());
     if (page.isEmpty())
         return;
     const QUrl url(page.contains("://"_L1) ? page : "http://"_L1 + page);

@@ -35,9 +35,11 @@ QString designation(const GatewayId &gateway)
 /// "@192.168.1.35,password" and "; "house", password" name gateways; frames look otherwise.
 QString changeScript(const QString &script, const GatewayId &before, const GatewayId &after)
 {
-    const QRegularExpression name(uR"(([@;,]\s*"?)%1("?\s*,\s*)%2(?=\s*(?:[;,)]|$)))"_s.arg(
-        QRegularExpression::escape(designation(before)),
-        QRegularExpression::escape(before.PwdVelk)));
+    // The script's numbers may begin with zeros.
+    const QString place =
+        QRegularExpression::escape(designation(before)).replace(uR"(\.)"_s, uR"(\.0*)"_s);
+    const QRegularExpression name(uR"(([@;,]\s*"?)0*%1("?\s*,\s*)%2(?=\s*(?:[;,)]|$)))"_s.arg(
+        place, QRegularExpression::escape(before.PwdVelk)));
     QString result;
     qsizetype end = 0;
     for (auto matches = name.globalMatch(script); matches.hasNext();) {

@@ -1,5 +1,6 @@
 #include "editor/PropertyEdit.h"
 
+#include "common/Addresses.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/OtherPrograms.h"
@@ -51,7 +52,7 @@ struct StoredValue
     Result operator()(Edit::Address) const
     {
         GatewayId typed;
-        typed.IP = shown.toString().trimmed();
+        typed.IP = withoutZeros(shown.toString().trimmed());
         return isValidPlace(typed) ? Result(typed.IP) : std::nullopt;
     }
     Result operator()(const Edit::Label &) const

@@ -1,5 +1,6 @@
 #include "editor/frmOBJs.h"
 
+#include "common/Addresses.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
 #include "editor/GatewayChange.h"
@@ -219,7 +220,7 @@ void frmOBJs::editGateway(const QString &key, const QVariant &value)
     if (key == "PwdVelk"_L1)
         changed.PwdVelk = value.toString();
     else if (changed.AddressMode == 0)
-        changed.IP = value.toString().trimmed();
+        changed.IP = withoutZeros(value.toString().trimmed());
     else
         changed.SystemAddress = value.toInt();
     if (!isValidPlace(changed))

@@ -1,5 +1,6 @@
 #include "events/EventDatabase.h"
 
+#include "common/Addresses.h"
 #include "common/Formats.h"
 #include "events/EventSchema.h"
 #include "events/EventTexts.h"
@@ -242,7 +243,8 @@ std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
             {&Evento::ID_EVENTO, &Evento::CHIAVE_ALLARME, &Evento::ADDR_INTERFACCIA,
                 &Evento::PROVENIENZA_EVENTO, &Evento::DESCRI_PROVENIENZA, &Evento::DESCRI_TIPOLOGIA,
                 &Evento::PARAM_EVENTO, &Evento::DESCRI_EVENTO})
-            alarm.*text = query.value(column++).toString();
+            // Earlier versions kept them in addresses, and so in keys.
+            alarm.*text = withoutZeros(query.value(column++).toString());
         const bool goesOn = query.value(column).toInt() == StillActive;
         alarm.TIPO_EVENTO = goesOn ? AlarmStarts : AlarmForcedToEnd;
     }

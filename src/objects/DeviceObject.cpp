@@ -70,7 +70,8 @@ QString DeviceObject::toolTip() const
 
 void DeviceObject::setServerIp(const QString &address)
 {
-    listenTo(APPConfig.NetAddressingName || isAddress(address) ? address : defaultAddress);
+    const QString plain = withoutZeros(address);
+    listenTo(APPConfig.NetAddressingName || isAddress(plain) ? plain : defaultAddress);
     emit edited();
 }
 

@@ -1,5 +1,7 @@
 #include "protocol/SearchMessage.h"
 
+#include "common/Addresses.h"
+
 namespace {
 
 const QByteArray Service = "ST: velk-gateway";
@@ -58,7 +60,7 @@ std::optional<SearchMessage::Answer> SearchMessage::readAnswer(const QByteArray 
     const QByteArrayList lines = linesOf(datagram, Found);
     bool isNumber = false;
     const int systemAddress = valueOf(lines, SystemAddress).toInt(&isNumber);
-    const QString location = valueOf(lines, Location);
+    const QString location = withoutZeros(valueOf(lines, Location));
     const QHostAddress ip(location);
     if (!isNumber || systemAddress < 0 || ip.protocol() != QAbstractSocket::IPv4Protocol
         || ip.toString() != location)

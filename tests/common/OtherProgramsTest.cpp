@@ -49,6 +49,8 @@ TEST_F(ProjectProgramTest, OpensWebPagesAndSaysWhatIsNone)
              std::pair(u"example.org"_s, u"http://example.org"_s),
              std::pair(u" 127.0.0.1:8080/a b"_s, u"http://127.0.0.1:8080/a%20b"_s),
              std::pair(u"HTTPS://example.org/?a=b&c"_s, u"https://example.org/?a=b&c"_s),
+             std::pair(u"127.000.001.035/010.0.0.1"_s, u"http://127.0.1.35/010.0.0.1"_s),
+             std::pair(u"http://a:b@127.0.0.08:80/"_s, u"http://a:b@127.0.0.8:80/"_s),
          }) {
         OpenUrlInBrowser(address);
         opened.append(page);

@@ -76,7 +76,7 @@ TEST_F(ObjectTreeTest, FilesDevicesBelowTheirGatewaysAndCountsThem)
     auto &light = add<AttLuciQBL30>(hall, "10.0.0.1");
     light.setProperty("Configuratore_A", 12);
     light.setProperty("Configuratore_PL", 3);
-    add<CameraLNK>(hall, "10.0.0.1");
+    add<CameraLNK>(hall, "010.0.00.001");
     add<CameraLNK>(garden, "10.0.0.1", "5");
     auto &probe = add<Sonda>(garden, "10.0.0.1");
     probe.setProperty("ProbeType", 1);
@@ -126,7 +126,7 @@ TEST_F(ObjectTreeTest, AGatewaysAddressAndPasswordChangeInTheWholeProject)
     bySystem.AddressMode = 1;
     auto &button = add<SendVelk>(hall, "10.0.0.9");
     button.SingleIP = false;
-    button.setVELKCMDdwn(u"(*1*1*11##,*1*1*12##@10.0.0.1,1;10.0.0.10,1;\"house\",1)"_s);
+    button.setVELKCMDdwn(u"(*1*1*11##,*1*1*12##@010.0.0.001,1;10.0.0.10,1;\"house\",1)"_s);
     ASSERT_EQ(button.ValidateCMDMultiIP(button.VELKCMDdwn(), false), GatewayScript::Valid);
 
     changeGateway(project, {u"10.0.0.1"_s, u"1"_s}, {u"10.0.0.5"_s, u"1"_s});
@@ -220,7 +220,7 @@ TEST_F(frmOBJsTest, StaysAtWhatIsEdited)
     tree->setCurrentItem(node(u"Server 10.0.0.1"_s));
     edit(*gatewayRows, u"ServerIp"_s, u"nowhere"_s);
     EXPECT_EQ(gatewayRows->rows().value(u"ServerIp"_s), u"10.0.0.1"_s);
-    edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.4"_s);
+    edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.004"_s);
     EXPECT_EQ(tree->currentItem()->text(0), u"Server 10.0.0.4"_s);
     EXPECT_FALSE(tree->currentItem()->isExpanded());
 }

@@ -144,4 +144,8 @@ TEST_F(OpenAlarmsTest, AnAlarmWithoutKeyIsKnownByItsTexts)
     startAnew();
     EXPECT_TRUE(tell(event(u"lamp"_s, AlarmEnds)));
     EXPECT_EQ(states(), u"1 2");
+
+    EXPECT_TRUE(tell(event(u"010.0.0.01|lamp"_s)));
+    startAnew();
+    EXPECT_TRUE(tell(event(u"10.0.0.1|lamp"_s, AlarmEnds))) << "they kept zeros of addresses too";
 }

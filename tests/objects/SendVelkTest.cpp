@@ -356,14 +356,17 @@ TEST_F(SendVelkTest, DocumentsKeepTheGateways)
     };
     DocumentElement server = element(u"SERVER", {});
     server.children = {element(u"SERVERIP", u"10.0.0.9"), element(u"PWDVELK", u"pwd")};
+    DocumentElement same = element(u"SERVER", {});
+    same.children = {element(u"SERVERIP", u"010.000.00.009"), element(u"PWDVELK", u"pwd")};
     DocumentElement multiip = element(u"MULTIIP", {});
-    multiip.children = {server};
+    multiip.children = {same, server};
     button->SingleIP = false;
     button->setCmdMultiIP(1);
-    button->setVELKCMDdwn("(*1*1*11##@10.0.0.9,pwd)");
+    button->setVELKCMDdwn("(*1*1*11##@10.0.0.09,pwd)");
     list->group->read(*button, multiip);
     EXPECT_THAT(click(), ElementsAre("*1*1*11##"));
-    EXPECT_EQ(button->ServerDataGetAll().size(), 1);
+    ASSERT_EQ(button->ServerDataGetAll().size(), 1);
+    EXPECT_EQ(button->ServerDataGetAll().first()->RemoteIP, u"10.0.0.9");
 }
 
 } // namespace

@@ -198,6 +198,7 @@ TEST(SearchMessageTest, BelievesOnlyAPlainAddress)
 {
     const QByteArray sound = SearchMessage::answer({5, QHostAddress(u"127.0.0.2"_s)});
     EXPECT_TRUE(SearchMessage::readAnswer(sound));
+    EXPECT_TRUE(SearchMessage::readAnswer(QByteArray(sound).replace("127.0.0.2", "127.0.0.010")));
     for (const char *location : {"127.1", "http://127.0.0.2/", "::1", "evil.example", ""})
         EXPECT_FALSE(SearchMessage::readAnswer(QByteArray(sound).replace("127.0.0.2", location)))
             << location;

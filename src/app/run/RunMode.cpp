@@ -10,6 +10,7 @@
 #include "app/run/frmHomeTheatre.h"
 #include "app/run/frmNavigation.h"
 #include "app/run/frmStatus.h"
+#include "common/Addresses.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
@@ -50,7 +51,7 @@ constexpr int LongestAnswer = 2000;
 /// Where searches for gateways go when the computer's networks have no broadcasts; else null.
 QHostAddress searchTarget()
 {
-    return QHostAddress(ReadIni(ProgramIniFile(), u"Generale"_s, u"GATEWAYSEARCH"_s));
+    return QHostAddress(withoutZeros(ReadIni(ProgramIniFile(), u"Generale"_s, u"GATEWAYSEARCH"_s)));
 }
 
 /// Milliseconds to wait before the gateways are asked: whole units of two seconds.

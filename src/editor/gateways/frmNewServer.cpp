@@ -1,5 +1,6 @@
 #include "editor/gateways/frmNewServer.h"
 
+#include "common/Addresses.h"
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
@@ -74,7 +75,7 @@ GatewayId frmNewServer::gateway() const
     GatewayId gateway;
     gateway.AddressMode = cmbTipoIp->currentIndex();
     if (gateway.AddressMode == 0)
-        gateway.IP = txtIP->text().trimmed();
+        gateway.IP = withoutZeros(txtIP->text().trimmed());
     else
         gateway.SystemAddress = txtIP->text().toInt();
     gateway.PwdVelk = txtPWD->text();

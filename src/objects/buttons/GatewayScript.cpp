@@ -1,5 +1,6 @@
 #include "objects/buttons/GatewayScript.h"
 
+#include "common/Addresses.h"
 #include "toolkit/Numbers.h"
 
 #include <QRegularExpression>
@@ -107,7 +108,7 @@ std::shared_ptr<cServerData> GatewayScript::gateway(
     wanted.RemotePWD = password;
     wanted.FromScript = 1;
     if (designation.contains(u'.') || designation.isEmpty()) {
-        wanted.RemoteIP = designation.trimmed();
+        wanted.RemoteIP = withoutZeros(designation.trimmed());
     } else if (designation.contains(u'"')) {
         wanted.RemoteIP = QString(designation).remove(u'"').trimmed();
     } else {

@@ -1,5 +1,6 @@
 #include "objects/buttons/SendVelk.h"
 
+#include "common/Addresses.h"
 #include "common/Program.h"
 #include "common/document/DocumentElement.h"
 #include "common/document/DocumentLines.h"
@@ -431,11 +432,15 @@ void readGateways(SheetObject &object, const DocumentElement &list)
         };
         auto gateway = std::make_shared<cServerData>();
         gateway->AddressMode = text("addressmode"_L1).toInt();
-        gateway->RemoteIP = text("serverip"_L1);
+        gateway->RemoteIP = withoutZeros(text("serverip"_L1));
         gateway->RemotePWD = text("pwdvelk"_L1);
         gateway->setSystemAddress(text("systemaddress"_L1));
         gateway->FromScript = text("fromscript"_L1).toInt();
-        button.ServerDataSet(gateway);
+        // Two spellings of an address would send it everything twice.
+        const QString identity = gateway->gateway().identity();
+        if (std::ranges::none_of(button.ServerDataGetAll(),
+                [&](const auto &known) { return known->gateway().identity() == identity; }))
+            button.ServerDataSet(gateway);
     }
     if (button.CmdMultiIP() != 0) // The script alone says which frames each of them gets.
         button.ValidateCMDMultiIP(button.VELKCMDdwn(), false);
