@@ -1,6 +1,7 @@
 #include "editor/frmOBJs.h"
 
 #include "common/Addresses.h"
+#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
 #include "editor/GatewayChange.h"
@@ -22,6 +23,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+constexpr int AlreadyThere = 2549; // A text for the user.
+
 /// Data of a node. The key tells it from its neighbours.
 enum { Key = Qt::UserRole, Object };
 
@@ -214,6 +217,16 @@ void frmOBJs::showGateway(const GatewayId &gateway)
                 true}}}});
 }
 
+bool frmOBJs::mayTakePlace(const GatewayId &changed) const
+{
+    const bool isOthers = changed.place() != m_gateway.place()
+        && std::ranges::any_of(m_tree.gateways,
+            [&](const ObjectTree::Gateway &other) { return other.id.place() == changed.place(); });
+    return !isOthers
+        || ask(GetLangString(AlreadyThere) + u'\n' + GetLangString(Continue),
+            MsgQuestion | MsgDefaultNo);
+}
+
 void frmOBJs::editGateway(const QString &key, const QVariant &value)
 {
     GatewayId changed = m_gateway;
@@ -223,7 +236,7 @@ void frmOBJs::editGateway(const QString &key, const QVariant &value)
         changed.IP = withoutZeros(value.toString().trimmed());
     else
         changed.SystemAddress = value.toInt();
-    if (!isValidPlace(changed))
+    if (!isValidPlace(changed) || !mayTakePlace(changed))
         return;
     changeGateway(m_project, m_gateway, changed);
     // It is the same node for the installer: closed or chosen as before.

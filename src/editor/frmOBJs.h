@@ -36,6 +36,9 @@ private:
         const QString &key, QObject *object = nullptr);
     void showNode(const QTreeWidgetItem *node);
     void showGateway(const GatewayId &gateway);
+    /// Asks before a gateway gets the place of another one: nothing tells their devices apart after
+    /// that.
+    bool mayTakePlace(const GatewayId &changed) const;
     void editGateway(const QString &key, const QVariant &value);
 
     Project &m_project;

@@ -1,6 +1,8 @@
 #include "editor/ObjectTree.h"
 
+#include "../MessageTest.h"
 #include "common/AppConfig.h"
+#include "common/Language.h"
 #include "editor/GatewayChange.h"
 #include "editor/ObjectGrid.h"
 #include "editor/frmOBJs.h"
@@ -14,8 +16,6 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 
-#include <gmock/gmock.h>
-
 #include <QLineEdit>
 #include <QTest>
 #include <QTreeWidget>
@@ -26,7 +26,7 @@ using ::testing::ElementsAre;
 namespace {
 
 /// A project with devices on two sheets and behind several gateways.
-class ObjectTreeTest : public testing::Test
+class ObjectTreeTest : public MessageTest
 {
 protected:
     template<typename Object> Object &add(Sheet &sheet, const char *IP, const char *password = "")
@@ -223,6 +223,26 @@ TEST_F(frmOBJsTest, StaysAtWhatIsEdited)
     edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.004"_s);
     EXPECT_EQ(tree->currentItem()->text(0), u"Server 10.0.0.4"_s);
     EXPECT_FALSE(tree->currentItem()->isExpanded());
+}
+
+TEST_F(frmOBJsTest, AsksBeforeAGatewayTakesOverTheDevicesOfAnother)
+{
+    auto &first = add<CameraLNK>(hall, "10.0.0.1");
+    add<CameraLNK>(hall, "10.0.0.2");
+    open();
+    tree->setCurrentItem(node(u"Server 10.0.0.1"_s));
+    answer = AnswerNo;
+    edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.02"_s);
+    EXPECT_THAT(messages, ElementsAre(GetLangString(2549) + u'\n' + GetLangString(Continue)));
+    EXPECT_EQ(first.ServerIp(), u"10.0.0.1"_s);
+    EXPECT_EQ(tree->currentItem()->text(0), u"Server 10.0.0.1"_s);
+    EXPECT_EQ(gatewayRows->rows().value(u"ServerIp"_s), u"10.0.0.1"_s);
+
+    answer = AnswerYes;
+    edit(*gatewayRows, u"ServerIp"_s, u"10.0.0.2"_s);
+    EXPECT_EQ(first.ServerIp(), u"10.0.0.2"_s);
+    edit(*gatewayRows, u"PwdVelk"_s, u"123"_s);
+    EXPECT_EQ(messages.size(), 2) << "it stays where it is";
 }
 
 TEST_F(frmOBJsTest, GivesWhatIsTypedToTheGatewayItWasTypedFor)
