@@ -174,10 +174,29 @@ TEST_F(CommandEditorTest, ALookCostsNothing)
         open(down, up, options);
         const StoredCommand before = stored();
         const QSignalSpy edited(&button, &SendVelk::edited);
+        auto *const tabs = control<QTabBar>("tbsTipo");
+        for (const int tab : {0, tabs->count() - 1, 1, tabs->currentIndex()})
+            tabs->setCurrentIndex(tab);
         EXPECT_TRUE(confirm());
         EXPECT_EQ(stored(), before) << down;
         EXPECT_THAT(edited, IsEmpty()) << down;
     }
+    // Nor of what is being chosen.
+    open("*1*1*11##");
+    choose("optTipoPuls1");
+    choose("cmbDest", "Room");
+    choose("cmbDestPar", "Room 3");
+    choose("optTipoPuls0");
+    chooseTab("Custom");
+    control<QPlainTextEdit>("txtVELK")->setPlainText("*1*0*14##");
+    chooseTab("Lighting");
+    EXPECT_TRUE(control<QRadioButton>("optTipoPuls0")->isChecked());
+    choose("optTipoPuls1");
+    EXPECT_EQ(control<QComboBox>("cmbDestPar")->currentText(), "Room 3");
+    chooseTab("Custom");
+    EXPECT_TRUE(confirm());
+    EXPECT_EQ(button.VELKCMDdwn(), "*1*0*14##");
+
     // What was chosen and then cancelled doesn't count.
     open("*15*7*11##");
     choose("cmbCmdDWN", "Push button 9");

@@ -192,9 +192,11 @@ void frmConfigVelk::keepOneSize()
 
 void frmConfigVelk::chooseFunction(int tab)
 {
-    const auto *function = CommandFunction::find(tbsTipo->tabData(tab).toString());
-    m_fields = CommandFields::start(CommandKind::of(function).value(0));
-    showFields();
+    QList<const CommandKind *> kinds =
+        CommandKind::of(CommandFunction::find(tbsTipo->tabData(tab).toString()));
+    if (kinds.isEmpty())
+        kinds.append(nullptr); // A text.
+    turnTo(kinds);
 }
 
 void frmConfigVelk::chooseKind(int index)
@@ -202,10 +204,18 @@ void frmConfigVelk::chooseKind(int index)
     if (!m_fields.kind)
         return;
     const CommandKind *kind = CommandKind::of(m_fields.kind->function).value(index);
-    if (kind->forms.first().receiver == CommandForm::Video)
-        m_fields.kind = kind; // A door has all of them at one address.
-    else
-        m_fields = CommandFields::start(kind);
+    if (kind->forms.first().receiver != CommandForm::Video)
+        return turnTo({kind});
+    m_fields.kind = kind; // A door has all of them at one address.
+    showFields();
+}
+
+void frmConfigVelk::turnTo(const QList<const CommandKind *> &kinds)
+{
+    m_left.prepend(m_fields);
+    const auto last = std::ranges::find_if(
+        m_left, [&](const CommandFields &fields) { return kinds.contains(fields.kind); });
+    m_fields = last == m_left.end() ? CommandFields::start(kinds.first()) : *last;
     showFields();
 }
 

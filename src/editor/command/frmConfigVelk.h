@@ -39,6 +39,9 @@ private:
 
     void chooseFunction(int tab);
     void chooseKind(int index);
+    /// Shows the one of these kinds that was left last, as it was then: a look at another costs
+    /// nothing.
+    void turnTo(const QList<const CommandKind *> &kinds);
     void showFields();
     void showKinds();
     /// False when the kind of button hasn't got the field.
@@ -51,6 +54,7 @@ private:
     SendVelk &lcVELKCMD;
     const CommandFields m_opened;
     CommandFields m_fields; ///< The controls show it and change it; they keep nothing themselves.
+    QList<CommandFields> m_left; ///< What was chosen for other kinds, the last one first.
 
     QTabBar *tbsTipo;
     QButtonGroup *optTipoPuls;
