@@ -3,6 +3,7 @@
 #include "protocol/OutgoingFrame.h"
 
 #include <QNetworkProxy>
+#include <QUdpSocket>
 
 #include <linux/sockios.h>
 #include <netinet/in.h>
@@ -15,6 +16,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int OpeningTimeout = 5000;
+constexpr int AddressWatchInterval = 1000;
 constexpr qint64 ReadBuffer = 64 * 1024;
 
 template<typename Value>
@@ -31,6 +33,13 @@ void watchPeer(const QTcpSocket &socket, bool mayMove)
     setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, mayMove ? 1 : 30);
     setOption(socket, IPPROTO_TCP, TCP_KEEPINTVL, mayMove ? 1 : 10);
     setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, mayMove ? 30 : 3);
+}
+
+/// Whether this computer has the address. That asks the system far less than all its networks do.
+bool isOwn(const QHostAddress &address)
+{
+    QUdpSocket probe;
+    return probe.bind(address) || probe.error() != QUdpSocket::SocketAddressNotAvailableError;
 }
 
 const char *describe(GatewaySession::End reason)
@@ -57,6 +66,8 @@ GatewaySession::GatewaySession(const GatewayAccess &access, ProtocolLog &log)
 {
     m_openingTimeout.setSingleShot(true);
     connect(&m_openingTimeout, &Timer::timeout, this, [this] { end(End::Silent); });
+    m_addressWatch.setInterval(AddressWatchInterval);
+    connect(&m_addressWatch, &Timer::timeout, this, &GatewaySession::watchAddress);
 }
 
 GatewaySession::~GatewaySession()
@@ -121,6 +132,7 @@ void GatewaySession::release()
         m_log.write(logName(), "session closed");
     m_isOpen = false;
     m_openingTimeout.stop();
+    m_addressWatch.stop();
     m_reader.clear();
     if (!m_socket)
         return;
@@ -189,6 +201,9 @@ void GatewaySession::openingFrameReceived(const QString &frame)
         m_oldAddress = m_socket->localAddress();
         m_oldPort = m_socket->localPort();
         m_isOldPortNext = false;
+        m_hasAddress = true;
+        if (isMonitor()) // With it the others end too.
+            m_addressWatch.start();
         m_log.write(logName(), "session open");
         emit opened();
         break;
@@ -199,6 +214,14 @@ void GatewaySession::openingFrameReceived(const QString &frame)
         end(End::WrongPassword);
         break;
     }
+}
+
+void GatewaySession::watchAddress()
+{
+    // One that is being renewed may be away for a moment.
+    const bool hadAddress = std::exchange(m_hasAddress, isOwn(m_oldAddress));
+    if (!hadAddress && !m_hasAddress)
+        end(End::Lost);
 }
 
 bool GatewaySession::isMonitor() const

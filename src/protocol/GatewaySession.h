@@ -57,6 +57,9 @@ private:
     void end(End reason);
     void read();
     void openingFrameReceived(const QString &frame);
+    /// After a change from cable to Wi-Fi nothing comes here any more, and the system would wait
+    /// for a minute.
+    void watchAddress();
 
     bool isMonitor() const;
     QString logName() const;
@@ -68,6 +71,8 @@ private:
     SessionOpening m_opening;
     FrameReader m_reader;
     Timer m_openingTimeout;
+    Timer m_addressWatch;
+    bool m_hasAddress = true; ///< When it was last looked for.
     bool m_isOpen = false;
     /// Where on this computer the last open session began; 0 once the gateway has ended it.
     QHostAddress m_oldAddress;

@@ -5,7 +5,11 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include <fcntl.h>
+#include <net/if.h>
 #include <netinet/in.h>
+#include <sched.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -609,6 +613,61 @@ TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
     }));
     DeafGateway::accept(deaf.sessions[1]);
     EXPECT_TRUE(waitUntil([&] { return answers == QList{Answer{command, u"*#*1##"_s, u"A"_s}}; }));
+}
+
+/// A network without addresses, to which this thread may go. Its sessions stay where they began.
+class EmptyNetwork
+{
+public:
+    EmptyNetwork() : m_home(current())
+    {
+        if (unshare(CLONE_NEWNET) != 0)
+            return; // Only root may do so.
+        m_empty = current();
+        // Without a loopback device it would take each loopback address for its own.
+        const int control = socket(AF_INET, SOCK_DGRAM, 0);
+        ifreq loopback{{"lo"}, {}};
+        loopback.ifr_flags = IFF_UP;
+        ioctl(control, SIOCSIFFLAGS, &loopback);
+        loopback.ifr_addr = {AF_INET, {}}; // None.
+        ioctl(control, SIOCSIFADDR, &loopback);
+        close(control);
+        leave();
+    }
+    ~EmptyNetwork()
+    {
+        leave();
+        close(m_home);
+        close(m_empty);
+    }
+
+    bool enter() const { return setns(m_empty, CLONE_NEWNET) == 0; }
+    void leave() const { setns(m_home, CLONE_NEWNET); }
+
+private:
+    static int current() { return open("/proc/thread-self/ns/net", O_RDONLY | O_CLOEXEC); }
+
+    int m_home;
+    int m_empty = -1;
+};
+
+TEST_F(VelkDriverTest, ASessionEndsWithItsAddressOnThisComputer)
+{
+    goOnLine();
+    const EmptyNetwork network;
+    if (!network.enter())
+        GTEST_SKIP() << "only root can take the address away";
+    clock.advance(1000);
+    network.leave();
+    clock.advance(1000);
+    network.enter();
+    clock.advance(1000);
+    EXPECT_THAT(onLine, IsEmpty()) << "one that is renewed is away for a moment";
+    clock.advance(1000);
+    EXPECT_THAT(onLine, ElementsAre(false));
+    network.leave();
+    clock.advance(5000);
+    EXPECT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
 }
 
 TEST_F(VelkDriverTest, WaitsAMinuteAfterAWrongPassword)
