@@ -58,28 +58,35 @@ const QList<Pane> &panes()
     return panes;
 }
 
+/// Takes over what is being typed in a cell and leaves the cell open. Other fields take over each
+/// letter.
+void takeOverTyping()
+{
+    // Behind another program none of the windows is active, but each knows its field.
+    for (const QWidget *window : QApplication::topLevelWidgets()) {
+        QWidget *const field = window->focusWidget();
+        const QWidget *const viewport = field ? field->parentWidget() : nullptr;
+        const auto *const cells =
+            viewport ? qobject_cast<QAbstractItemView *>(viewport->parentWidget()) : nullptr;
+        if (cells) {
+            emit cells->itemDelegate()->commitData(field);
+            return; // It may have led to a message, after which other windows may be gone.
+        }
+    }
+}
+
 /// Ends what is still being typed, in whichever pane that is, and takes it over. A field does so
 /// when it loses the keyboard, which neither shortcuts nor toolbars take from it.
 void finishTyping()
 {
     const QPointer<QWidget> field = QApplication::focusWidget();
-    if (!field || field->isWindow())
+    if (!field)
+        return takeOverTyping();
+    if (field->isWindow())
         return;
     field->parentWidget()->setFocus();
     if (field && field->isVisible())
         field->setFocus();
-}
-
-/// Takes over what is being typed in a cell and leaves the cell open. Other fields take over each
-/// letter.
-void takeOverTyping()
-{
-    QWidget *const field = QApplication::focusWidget();
-    const QWidget *const viewport = field ? field->parentWidget() : nullptr;
-    const auto *const cells =
-        viewport ? qobject_cast<QAbstractItemView *>(viewport->parentWidget()) : nullptr;
-    if (cells)
-        emit cells->itemDelegate()->commitData(field);
 }
 } // namespace
 

@@ -6,6 +6,20 @@
 #include <QInputMethodEvent>
 #include <QLineEdit>
 
+namespace {
+bool isBehindDialog(const QWidget &editor)
+{
+    const QWidget *const dialog = QApplication::activeModalWidget();
+    return dialog && dialog != editor.window();
+}
+} // namespace
+
+CellDelegate::CellDelegate(QObject *parent) : QStyledItemDelegate(parent)
+{
+    connect(qApp, &QApplication::focusChanged, this,
+        [this](const QWidget *, const QWidget *now) { focusChanged(now); });
+}
+
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
     if (auto *const list = qobject_cast<QComboBox *>(editor))
@@ -63,11 +77,28 @@ bool CellDelegate::isTyped(const QWidget *editor)
     return text && text->isModified();
 }
 
-bool CellDelegate::eventFilter(QObject *editor, QEvent *event)
+bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
-    const QWidget *const dialog = QApplication::activeModalWidget();
-    const bool isBehindDialog = dialog && dialog != static_cast<QWidget *>(editor)->window();
-    if (event->type() == QEvent::FocusOut && isBehindDialog)
+    auto *const editor = static_cast<QWidget *>(object);
+    if (event->type() != QEvent::FocusOut)
+        return QStyledItemDelegate::eventFilter(editor, event);
+    if (isBehindDialog(*editor))
         return false;
+    // What is half typed would count: "0," and "25" would become 25.
+    if (!QApplication::activeWindow() && !qobject_cast<QComboBox *>(editor)) {
+        m_left = editor;
+        return false;
+    }
     return QStyledItemDelegate::eventFilter(editor, event);
+}
+
+void CellDelegate::focusChanged(const QWidget *now)
+{
+    if (!now || !m_left || isBehindDialog(*m_left))
+        return;
+    QWidget *const editor = std::exchange(m_left, nullptr);
+    // The user has come back elsewhere.
+    QFocusEvent end(QEvent::FocusOut);
+    if (now != editor && !editor->isAncestorOf(now))
+        QStyledItemDelegate::eventFilter(editor, &end);
 }

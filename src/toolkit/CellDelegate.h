@@ -1,16 +1,17 @@
 #pragma once
 
+#include <QPointer>
 #include <QStyledItemDelegate>
 
 /// Edits the cells of a list, as text or with a list of choices whose data are the values. What is
 /// being typed there may be taken over at any time: the user goes on where he was, also after a
-/// refusal, a message or a dialog.
+/// refusal, a message, a dialog or another program.
 class CellDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
 
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    explicit CellDelegate(QObject *parent = nullptr);
 
     void setEditorData(QWidget *editor, const QModelIndex &index) const override;
     void setModelData(
@@ -26,5 +27,8 @@ protected:
     bool eventFilter(QObject *editor, QEvent *event) override;
 
 private:
+    void focusChanged(const QWidget *now);
+
     mutable QWidget *m_taken = nullptr; ///< The editor whose value the model is getting.
+    QPointer<QWidget> m_left; ///< The editor from which another program took the keyboard.
 };

@@ -115,7 +115,8 @@ void PropertyGrid::currentChanged(const QModelIndex &current, const QModelIndex 
 
 void PropertyGrid::hideEvent(QHideEvent *event)
 {
-    finishEditing();
+    if (!event->spontaneous()) // Else the window was only minimised.
+        finishEditing();
     QTreeView::hideEvent(event);
 }
 

@@ -137,6 +137,13 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
     const auto saved = ProjectFile::open(path).project;
     EXPECT_EQ(saved->sheets().first()->Caption(), u"Kitchen");
     EXPECT_EQ(saved->objects().first()->property("Caption"), u"Oven"_s);
+
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S);
+    QApplication::setActiveWindow(nullptr);
+    answer = AnswerNo;
+    window->close(); // From the taskbar, while another program is in front.
+    EXPECT_TRUE(window->project()->ProjectModified());
+    EXPECT_EQ(window->project()->objects().first()->property("Caption"), u"Ovens"_s);
 }
 
 TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
