@@ -1,5 +1,6 @@
 #include "toolkit/CellDelegate.h"
 
+#include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
@@ -11,6 +12,12 @@ bool isBehindDialog(const QWidget &editor)
 {
     const QWidget *const dialog = QApplication::activeModalWidget();
     return dialog && dialog != editor.window();
+}
+
+void releaseButtons(const QWidget &window)
+{
+    for (QAbstractButton *button : window.findChildren<QAbstractButton *>())
+        button->setDown(false);
 }
 } // namespace
 
@@ -89,7 +96,14 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
         m_left = editor;
         return false;
     }
-    return QStyledItemDelegate::eventFilter(editor, event);
+    const QPointer<QWidget> window = editor->window();
+    const bool isPressed = QApplication::mouseButtons() != Qt::NoButton;
+    const bool isHandled = QStyledItemDelegate::eventFilter(editor, event);
+    // A button gets the press that has ended the editing only now; its release went to a message.
+    if (isPressed && QApplication::mouseButtons() == Qt::NoButton && window)
+        QMetaObject::invokeMethod(
+            window, [window] { releaseButtons(*window); }, Qt::QueuedConnection);
+    return isHandled;
 }
 
 void CellDelegate::focusChanged(const QWidget *now)

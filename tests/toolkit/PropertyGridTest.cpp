@@ -6,6 +6,7 @@
 #include <QComboBox>
 #include <QFontDialog>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QSpinBox>
@@ -165,6 +166,98 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(grid.viewport()->findChild<QComboBox *>({}, Qt::FindDirectChildrenOnly));
     EXPECT_EQ(edits, QStringList());
+}
+
+TEST_F(PropertyGridTest, AMessageMayAnswerAChoice)
+{
+    const QPointer<QComboBox> list = click<QComboBox>(u"MODE"_s);
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, [&] {
+        // Meanwhile the closed list ends the editing, and other rows may come.
+        QCoreApplication::processEvents();
+        grid.setRows({});
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_TRUE(list) << "whoever waits for the answer goes on with it";
+    });
+    QTest::keyClick(list->view(), Qt::Key_Home);
+    QTest::keyClick(list->view(), Qt::Key_Enter);
+    EXPECT_EQ(edits, QStringList(u"MODE=0"_s));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(list);
+}
+
+TEST_F(PropertyGridTest, TheKeyboardStaysThereAfterAMessage)
+{
+    QWidget window;
+    QLineEdit other(&window);
+    grid.setParent(&window);
+    grid.show();
+    window.show();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    auto *const editor = click<QLineEdit>(u"LABEL"_s);
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, [&] {
+        QDialog message;
+        message.setModal(true);
+        message.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&message));
+    });
+    QTest::keyClicks(editor, u"Hall"_s);
+    QTest::keyClick(editor, Qt::Key_Enter);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    window.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    EXPECT_EQ(QApplication::focusWidget(), &grid);
+    grid.setParent(nullptr);
+}
+
+TEST_F(PropertyGridTest, BeginsWithLettersOfSeveralKeys)
+{
+    const auto type = [](const QString &begun, const QString &letter) {
+        QInputMethodEvent event(begun, {});
+        event.setCommitString(letter);
+        QApplication::sendEvent(QApplication::focusWidget(), &event);
+    };
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    grid.setFocus();
+    for (const int column : {0, 1}) { // A click on the caption or Tab has led there.
+        grid.setCurrentIndex(grid.rows().indexOf(u"LABEL"_s).siblingAtColumn(column));
+        type({}, u"é"_s);
+        QTest::keyClicks(QApplication::focusWidget(), "t");
+        grid.finishEditing();
+        grid.setCurrentIndex(grid.currentIndex().siblingAtColumn(column));
+        type(u"n"_s, {});
+        type(u"ni"_s, {});
+        type({}, u"你"_s);
+        QTest::keyClicks(QApplication::focusWidget(), "2");
+        grid.finishEditing();
+    }
+    EXPECT_EQ(edits, (QStringList{u"LABEL=ét"_s, u"LABEL=你2"_s, u"LABEL=ét"_s, u"LABEL=你2"_s}));
+}
+
+TEST_F(PropertyGridTest, AMessageLeavesNoButtonPressed)
+{
+    QWidget window;
+    window.resize(400, 600);
+    QPushButton button(&window);
+    button.setGeometry(300, 550, 90, 30);
+    grid.setParent(&window);
+    grid.show();
+    window.show();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, [] {
+        QDialog message;
+        QTimer::singleShot(0, &message, [&message] {
+            QTest::mouseRelease(message.windowHandle(), Qt::LeftButton);
+            message.accept();
+        });
+        message.exec();
+    });
+    QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), u"Hall"_s);
+    QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, button.geometry().center());
+    EXPECT_EQ(edits, QStringList(u"LABEL=Hall"_s));
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(button.isDown());
+    grid.setParent(nullptr);
 }
 
 TEST_F(PropertyGridTest, WhatIsHalfTypedWaitsBehindAnotherProgram)

@@ -5,7 +5,6 @@
 #include "toolkit/CellDelegate.h"
 #include "toolkit/Numbers.h"
 
-#include <QAbstractButton>
 #include <QComboBox>
 #include <QEvent>
 #include <QHeaderView>
@@ -117,15 +116,9 @@ void EnergyTable::checkNumber(QTableWidgetItem *cell)
     const int row = cell->row();
     const int column = cell->column();
     tell(GetLangString(WrongEntry), MsgInformation);
-    // After the button whose press has ended the editing; its release went to the message.
+    // After the press that has ended the editing.
     QMetaObject::invokeMethod(
-        this,
-        [=, this] {
-            for (QAbstractButton *button : window()->findChildren<QAbstractButton *>())
-                button->setDown(false);
-            enterCell(row, column);
-        },
-        Qt::QueuedConnection);
+        this, [=, this] { enterCell(row, column); }, Qt::QueuedConnection);
 }
 
 void EnergyTable::enterCell(int row, int column)
