@@ -40,6 +40,8 @@ protected:
     using QTreeView::edit;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
     bool event(QEvent *event) override;
+    /// What is typed at a row without a cell to type into would go on to another row.
+    void keyboardSearch(const QString &) override { }
     void currentChanged(const QModelIndex &current, const QModelIndex &previous) override;
     void hideEvent(QHideEvent *event) override;
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers keys) override;

@@ -297,6 +297,9 @@ TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Cellar");
     click<QWidget>(u"INDEX"_s);
     EXPECT_EQ(edits.value(1), u"LABEL=Cellar"_s);
+
+    QTest::keyClick(&grid, Qt::Key_1); // The width begins so.
+    EXPECT_EQ(grid.currentRow()->key, u"INDEX"_s) << "what is typed here gets into no other row";
 }
 
 TEST_F(PropertyGridTest, AnEmptyCellTakesAnyValueAndNoneByItself)
