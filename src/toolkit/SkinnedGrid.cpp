@@ -380,15 +380,17 @@ void SkinnedGrid::chooseMarked()
         choose(marked);
 }
 
-bool SkinnedGrid::pressKey(int key)
+bool SkinnedGrid::pressKey(const QKeyEvent &event)
 {
-    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     QModelIndex cell = m_table->currentIndex();
-    if ((!isEnter && key != Qt::Key_Space) || !cell.isValid()) {
+    if ((!isEnter && event.key() != Qt::Key_Space) || !cell.isValid()) {
         if (m_arrows == Choose)
             m_keysAtRest.start();
         return false;
     }
+    if (event.isAutoRepeat())
+        return true;
     if (m_tickColumn >= 0)
         cell = cell.siblingAtColumn(isEnter ? nameColumn() : m_tickColumn);
     hold(cell);
@@ -405,8 +407,7 @@ bool SkinnedGrid::eventFilter(QObject *watched, QEvent *event)
         return static_cast<QMouseEvent *>(event)->button() == Qt::LeftButton;
     };
     if (watched == m_table) {
-        return event->type() == QEvent::KeyPress
-            && pressKey(static_cast<QKeyEvent *>(event)->key());
+        return event->type() == QEvent::KeyPress && pressKey(*static_cast<QKeyEvent *>(event));
     }
     // The second press of a double click is a press like any other.
     if ((event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)

@@ -133,7 +133,7 @@ private:
     void click(const QModelIndex &cell);
     void choose(const QVariant &key);
     void chooseMarked();
-    bool pressKey(int key);
+    bool pressKey(const QKeyEvent &event);
 
     QTableWidget *m_table;
     double m_leastHeight = 28 * TwipsPerPixel;

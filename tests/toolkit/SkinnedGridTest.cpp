@@ -109,6 +109,8 @@ TEST_F(SkinnedGridTest, CellsAreClickedWithMouseAndKeys)
     grid.table().setCurrentCell(2, 0);
     QTest::keyClick(&grid.table(), Qt::Key_Return);
     QTest::keyClick(&grid.table(), Qt::Key_Space);
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_Space, {}, u" "_s, true);
+    QCoreApplication::sendEvent(&grid.table(), &held);
     EXPECT_THAT(std::exchange(events, {}), ElementsAre("click 2,0", "click 2,1"));
 }
 

@@ -137,6 +137,7 @@ void frmStatus::makeTable()
     // The list itself ticks with it only where the keyboard is at the tick.
     auto *const space = new QShortcut(Qt::Key_Space, flex);
     space->setContext(Qt::WidgetShortcut);
+    space->setAutoRepeat(false);
     connect(space, &QShortcut::activated, this, [this] {
         if (QTreeWidgetItem *row = flex->currentItem()) {
             const bool isTicked = row->checkState(Tick) == Qt::Checked;

@@ -22,6 +22,7 @@
 #include "common/RunningProgram.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/DoubleTapFilter.h"
+#include "toolkit/HeldKeyFilter.h"
 #include "toolkit/TouchFilter.h"
 #include "toolkit/WheelFilter.h"
 
@@ -107,6 +108,7 @@ bool StartUp::begin(const QStringList &arguments)
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
+    qApp->installEventFilter(new HeldKeyFilter(this));
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
         return false;

@@ -62,6 +62,7 @@ void SnapshotPane::skinLoaded()
         const auto onKey = [&](QKeySequence key, void (SnapshotPane::*action)()) {
             auto *const shortcut = new QShortcut(key, &grid->table());
             shortcut->setContext(Qt::WidgetShortcut);
+            shortcut->setAutoRepeat(false);
             connect(shortcut, &QShortcut::activated, this, action);
         };
         onKey(Qt::Key_Return, &SnapshotPane::view);
