@@ -4,6 +4,7 @@
 #include "sheets/SheetWindows.h"
 
 #include <QApplication>
+#include <QMouseEvent>
 
 Presentation::Presentation(SheetWindows &sheets) : m_sheets(sheets)
 {
@@ -11,20 +12,52 @@ Presentation::Presentation(SheetWindows &sheets) : m_sheets(sheets)
     connect(&sheets, &SheetWindows::NoteRunActivity, this, &Presentation::restartDelay);
     connect(&sheets, &SheetWindows::objectHovered, this, &Presentation::followMouse);
     connect(&sheets, &SheetWindows::presentationRequested, this, &Presentation::setRunning);
+    // A lamp is dimmed as long as it is seen. The release starts the delay anew.
+    connect(&sheets, &SheetWindows::objectPressed, &m_next, &Timer::stop);
+    m_unseen.setSingleShot(true);
+    connect(&m_unseen, &Timer::timeout, this, [this] { qApp->removeEventFilter(this); });
 }
 
 void Presentation::pause(bool on)
 {
     m_isPaused = on;
     if (!on && std::exchange(m_isDue, false))
-        m_sheets.step(1);
+        turn();
 }
 
 void Presentation::showNext()
 {
     m_isDue = m_isPaused;
     if (!m_isPaused)
-        m_sheets.step(1);
+        turn();
+}
+
+void Presentation::turn()
+{
+    const Sheet *const old = m_sheets.current();
+    m_sheets.step(1);
+    if (m_sheets.current() == old)
+        return;
+    qApp->installEventFilter(this);
+    m_unseen.start(QApplication::doubleClickInterval());
+}
+
+bool Presentation::eventFilter(QObject *watched, QEvent *event)
+{
+    // Windows get each event before the widget that it is for.
+    if (!watched->isWindowType())
+        return false;
+    const QWidget *pressed = nullptr;
+    if (event->type() == QEvent::KeyPress)
+        pressed = QApplication::focusWidget();
+    else if (event->type() == QEvent::MouseButtonPress
+        || event->type() == QEvent::MouseButtonDblClick)
+        pressed =
+            QApplication::widgetAt(static_cast<QMouseEvent *>(event)->globalPosition().toPoint());
+    if (!m_sheets.isAncestorOf(pressed))
+        return false;
+    m_unseen.start(); // It may be the first half of a double click.
+    return true;
 }
 
 /// Whoever has just reached something may click on it.

@@ -6,7 +6,8 @@
 
 class SheetWindows;
 
-/// Shows one sheet after the other by itself. A sheet that somebody uses stays for the whole delay.
+/// Shows one sheet after the other by itself. A sheet that somebody uses stays for the whole delay,
+/// and a new one takes no press before anybody can have seen it.
 class Presentation : public QObject
 {
     Q_OBJECT
@@ -25,14 +26,19 @@ public:
 signals:
     void changed(bool running);
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     void setRunning(bool running);
     void restartDelay();
     void followMouse();
     void showNext();
+    void turn();
 
     SheetWindows &m_sheets;
     Timer m_next;
+    Timer m_unseen; ///< Runs while whoever presses something still means the sheet before.
     QPoint m_mouse; ///< Where it last counted.
     bool m_running = false;
     bool m_isPaused = false;

@@ -88,7 +88,7 @@ void GSlider::mouseMoveEvent(QMouseEvent *event)
     if (event->buttons() & Qt::LeftButton)
         drag(event->position());
     else
-        giveUp(); // The release went elsewhere.
+        interrupt(); // The release went elsewhere.
 }
 
 void GSlider::mouseReleaseEvent(QMouseEvent *event)
@@ -109,13 +109,21 @@ void GSlider::giveUp()
         move(m_set);
 }
 
+void GSlider::interrupt()
+{
+    if (!m_isHeld)
+        return;
+    giveUp();
+    emit released(Qt::LeftButton, {}, {-1, -1});
+}
+
 bool GSlider::event(QEvent *event)
 {
     // After these no release comes.
     static const QList<QEvent::Type> ends = {
         QEvent::Hide, QEvent::EnabledChange, QEvent::WindowBlocked};
     if (ends.contains(event->type()))
-        giveUp();
+        interrupt();
     return SkinnedControl::event(event);
 }
 

@@ -37,7 +37,8 @@ public:
 signals:
     /// The user has set another value.
     void changed(double value);
-    // The mouse, in pixels from the slider's upper left corner.
+    // The mouse, in pixels from the slider's upper left corner. Each press is followed by a
+    // release.
     void pressed(Qt::MouseButton button, Qt::KeyboardModifiers keys, QPointF at);
     void moved(Qt::MouseButtons buttons, Qt::KeyboardModifiers keys, QPointF at);
     void released(Qt::MouseButton button, Qt::KeyboardModifiers keys, QPointF at);
@@ -59,6 +60,8 @@ private:
     void drag(const QPointF &to);
     /// Shows the value from code again.
     void giveUp();
+    /// Nobody lets go any more.
+    void interrupt();
     void stepBy(int steps);
 
     double m_min = 0;

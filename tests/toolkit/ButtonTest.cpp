@@ -163,9 +163,11 @@ TEST(SliderTest, BelongsToTheHandThatHoldsIt)
         EXPECT_EQ(changed, c.told);
     }
     QSignalSpy changed(&slider, &GSlider::changed);
+    QSignalSpy released(&slider, &GSlider::released);
     QTest::mousePress(&slider, Qt::LeftButton, {}, {5, 15});
     slider.setEnabled(false);
     EXPECT_EQ(slider.Value(), 100) << "its device is gone";
+    EXPECT_EQ(released.size(), 1);
     slider.setValue(20);
     EXPECT_EQ(slider.Value(), 20);
     EXPECT_TRUE(changed.isEmpty());
