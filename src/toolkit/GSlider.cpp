@@ -139,9 +139,12 @@ void GSlider::keyPressEvent(QKeyEvent *event)
 
 void GSlider::wheelEvent(QWheelEvent *event)
 {
-    // A wheel that turns sideways, or a touchpad that is let go, has no such part.
-    if (const int turned = event->angleDelta().y())
-        stepBy(turned > 0 ? 1 : -1);
+    // Touchpads and fine wheels tell of small parts of a step.
+    const int turned = event->angleDelta().y();
+    const bool isSameWay = turned * m_turned >= 0;
+    m_turned = isSameWay ? m_turned + turned : turned;
+    stepBy(m_turned / QWheelEvent::DefaultDeltasPerStep);
+    m_turned %= QWheelEvent::DefaultDeltasPerStep;
 }
 
 void GSlider::paintEvent(QPaintEvent *)

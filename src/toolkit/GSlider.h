@@ -71,4 +71,5 @@ private:
     double m_set = 0; ///< While it is held: the value from code.
     bool m_isHeld = false;
     bool m_isMoved = false; ///< By the hand that holds it.
+    int m_turned = 0;       ///< By the wheel since the last whole step.
 };

@@ -173,6 +173,27 @@ TEST(SliderTest, BelongsToTheHandThatHoldsIt)
     EXPECT_TRUE(changed.isEmpty());
 }
 
+TEST(SliderTest, GoesAsFarAsTheWheelHasTurned)
+{
+    const struct
+    {
+        QList<int> turned; ///< A whole step is 120.
+        int value;
+    } cases[] = {{{120}, 51}, {{360}, 53}, {{15, 15, 15, 15, 15, 15, 15}, 50},
+        {{40, 40, 40, 40}, 51}, {{100, -100, -20}, 49}, {{-60, 0, -60}, 49}};
+    for (const auto &[turned, value] : cases) {
+        GSlider slider;
+        slider.setValue(50);
+        QSignalSpy changed(&slider, &GSlider::changed);
+        for (const int part : turned) {
+            QWheelEvent event({10, 10}, {10, 10}, {}, {0, part}, {}, {}, Qt::NoScrollPhase, false);
+            QApplication::sendEvent(&slider, &event);
+        }
+        EXPECT_EQ(slider.Value(), value);
+        EXPECT_EQ(changed.size(), value != 50);
+    }
+}
+
 TEST(SliderTest, KeepsItsValueWithoutAWayToMove)
 {
     GSlider slider;
