@@ -307,7 +307,9 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
     EXPECT_EQ(QImage(chosen).size(), QSize(640, 480));
     EXPECT_EQ(messages.size(), 1);
     click(22, pane);
-    EXPECT_EQ(stills->Rows(), 1);
+    click(22, pane);
+    EXPECT_EQ(stills->Rows(), 1) << "a double click removes one";
+    clock.pass(1000);
 
     QDir(folder.path()).mkpath(u"movie"_s);
     for (const QString &name : {u"a.AVI"_s, u"b.avi"_s})

@@ -12,6 +12,7 @@
 #include "multimedia/Player.h"
 #include "toolkit/SkinnedImage.h"
 
+#include <QApplication>
 #include <QBuffer>
 #include <QFileInfo>
 #include <QShortcut>
@@ -44,6 +45,7 @@ int neighbour(int row, const SkinnedGrid &list)
 SnapshotPane::SnapshotPane(ConsoleWindow &console, ConsolePane &pane, ClipFolder &clips)
     : QObject(&console), m_console(console), m_pane(pane), m_clips(clips)
 {
+    m_removed.setSingleShot(true);
     connect(&clips, &ClipFolder::changed, this, &SnapshotPane::refresh);
     connect(&clips, &ClipFolder::replaced, this, &SnapshotPane::followClip);
 }
@@ -120,6 +122,9 @@ void SnapshotPane::click(int code)
     case Save:
         return save();
     case Remove:
+        if (m_removed.isActive())
+            return;
+        m_removed.start(QApplication::doubleClickInterval());
         return remove();
     }
 }

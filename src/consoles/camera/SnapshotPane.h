@@ -1,7 +1,8 @@
 #pragma once
 
+#include "toolkit/Clock.h"
+
 #include <QImage>
-#include <QObject>
 
 class ClipFolder;
 class ConsolePane;
@@ -40,4 +41,5 @@ private:
     QList<QImage> m_pictures;
     bool m_showsClips = false;
     int m_saved = 0; ///< Counts the names that are proposed.
+    Timer m_removed; ///< Runs while a press may be the second half of a double click.
 };
