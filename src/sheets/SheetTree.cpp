@@ -34,17 +34,15 @@ SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu
     addCommand("mnuDelF", 1226, Qt::Key_Delete, Delete, [this] { emit deleteWanted(current()); });
     addCommand("mnuRenameF", 1227, Qt::Key_F2, Rename, [this] { editItem(currentItem()); });
 
-    connect(this, &QTreeWidget::itemClicked, this,
+    connect(this, &QTreeWidget::currentItemChanged, this,
         [this](const QTreeWidgetItem *node) { emit chosen(positionOf(node)); });
     connect(this, &QTreeWidget::itemActivated, this,
         [this](const QTreeWidgetItem *node) { emit activated(positionOf(node)); });
     connect(this, &QTreeWidget::itemChanged, this,
         [this](const QTreeWidgetItem *node) { emit renamed(positionOf(node), node->text(0)); });
     connect(this, &TakeOverTree::itemDropped, this, &SheetTree::take);
-    connect(this, &TakeOverTree::itemReturned, this, [this](QTreeWidgetItem *node) {
-        setCurrentItem(node);
-        emit chosen(positionOf(node));
-    });
+    connect(this, &TakeOverTree::itemReturned, this,
+        [this](QTreeWidgetItem *node) { setCurrentItem(node); });
 }
 
 void SheetTree::addCommand(const char *name, int text, const QKeySequence &shortcut,
@@ -134,6 +132,7 @@ int SheetTree::positionOf(const QTreeWidgetItem *node) const
 
 void SheetTree::select(int sheet)
 {
+    const QSignalBlocker blocker(this);
     if (root())
         setCurrentItem(sheet < 0 ? nullptr : root()->child(sheet));
 }
@@ -173,9 +172,9 @@ bool SheetTree::takes(const QTreeWidgetItem &item, const QTreeWidgetItem *upon) 
 void SheetTree::dragMoveEvent(QDragMoveEvent *event)
 {
     TakeOverTree::dragMoveEvent(event);
-    QTreeWidgetItem *const target = itemAt(event->position().toPoint());
-    if (event->isAccepted() && target)
-        setCurrentItem(target);
+    const int target = positionOf(itemAt(event->position().toPoint()));
+    if (event->isAccepted() && target >= 0)
+        select(target);
 }
 
 void SheetTree::take(const QTreeWidgetItem *item, const QTreeWidgetItem *upon)

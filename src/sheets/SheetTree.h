@@ -38,6 +38,7 @@ public:
     /// The marked ones are shown in bold.
     void setSheets(const QString &project, const QStringList &names, const QList<bool> &marks = {});
     int current() const { return positionOf(currentItem()); }
+    /// Marks a sheet without a signal.
     void select(int sheet);
     /// Asks the user before the sheet is deleted. Another one is marked right afterwards, so the
     /// question names it.
@@ -46,7 +47,7 @@ public:
     void refuseName();
 
 signals:
-    void chosen(int sheet);
+    void chosen(int sheet);    ///< By mouse or keyboard.
     void activated(int sheet); ///< By Enter or a double click.
     void renamed(int sheet, const QString &name);
     void moved(int sheet, int position);

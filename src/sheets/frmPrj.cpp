@@ -32,15 +32,13 @@ frmPrj::frmPrj(SheetWindows &sheets, QWidget *parent)
             : sheet < 0   ? forAll
                           : forAll | SheetTree::Move | SheetTree::Delete;
     };
-    const auto show = [this](int sheet) { m_sheets.showSheet(m_project->sheets().value(sheet)); };
-    connect(TWPrj, &SheetTree::chosen, this, show);
-    connect(TWPrj, &SheetTree::activated, this, show);
+    connect(TWPrj, &SheetTree::chosen, this,
+        [this](int sheet) { m_sheets.showSheet(m_project->sheets().value(sheet)); });
     connect(TWPrj, &SheetTree::renamed, this, &frmPrj::ApplySheetRename);
     connect(TWPrj, &SheetTree::addWanted, this, &frmPrj::AddSheet);
     connect(TWPrj, &SheetTree::deleteWanted, this, &frmPrj::DeleteSheet);
     connect(TWPrj, &SheetTree::moved, this, [this](int sheet, int position) {
         m_project->moveSheet(m_project->sheets().value(sheet), position);
-        TWPrj->select(position);
     });
     connect(&sheets, &SheetWindows::sheetShown, this, &frmPrj::select);
 }

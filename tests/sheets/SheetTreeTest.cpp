@@ -5,6 +5,7 @@
 #include "common/Program.h"
 #include "objects/Limits.h"
 #include "project/Project.h"
+#include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmPrj.h"
 
@@ -84,6 +85,27 @@ TEST_F(SheetTreeTest, AClickShowsASheetAndTheTreeFollowsOtherWaysThere)
     EXPECT_EQ(sheets.current()->Caption(), u"Garden");
     sheets.step(1);
     EXPECT_EQ(names(), u"Hall* Kitchen Garden");
+}
+
+TEST_F(SheetTreeTest, TheMarkedSheetIsShown)
+{
+    const auto shown = [this] { return sheets.current()->Caption(); };
+    for (const auto &[key, name] : {std::pair{Qt::Key_Down, "Kitchen"}, {Qt::Key_End, "Garden"},
+             {Qt::Key_Up, "Kitchen"}, {Qt::Key_H, "Hall"}}) {
+        press(key);
+        EXPECT_EQ(shown(), name);
+    }
+    press(Qt::Key_Home); // The project itself.
+    EXPECT_EQ(shown(), "Hall");
+
+    // A message on the way to the tree swallows the release of the button.
+    const QPoint garden = tree.visualItemRect(node(u"Garden"_s)).center();
+    QTest::mousePress(tree.viewport(), Qt::LeftButton, {}, garden);
+    EXPECT_EQ(shown(), "Garden");
+    // Dragged, it stays in view.
+    emit static_cast<SheetTree &>(tree).moved(2, 0);
+    EXPECT_EQ(names(), u"Garden* Hall Kitchen");
+    QTest::mouseRelease(tree.viewport(), Qt::LeftButton, {}, garden);
 }
 
 TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
