@@ -150,8 +150,16 @@ bool SheetTree::mayDelete(int sheet) const
 
 void SheetTree::refuseName()
 {
+    // After Enter he is still at it. After a click or key that led elsewhere he isn't.
+    const bool isAtIt = isAncestorOf(QApplication::focusWidget());
     QMetaObject::invokeMethod(
-        this, [] { tell(GetLangString(WrongEntry)); }, Qt::QueuedConnection);
+        this,
+        [this, isAtIt] {
+            tell(GetLangString(WrongEntry));
+            if (isAtIt && state() != EditingState)
+                editItem(currentItem());
+        },
+        Qt::QueuedConnection);
 }
 
 void SheetTree::moveCurrent(int positions)

@@ -52,14 +52,17 @@ protected:
     void press(Qt::Key key, Qt::KeyboardModifiers keys = {}) { QTest::keyClick(&tree, key, keys); }
     void rename(const QString &from, const QString &to)
     {
-        click(from);
-        press(Qt::Key_F2);
+        if (!tree.findChild<QLineEdit *>()) { // Open after a refusal.
+            click(from);
+            press(Qt::Key_F2);
+        }
         auto *editor = tree.findChild<QLineEdit *>();
         ASSERT_TRUE(editor);
         editor->setText(to);
         QTest::keyClick(editor, Qt::Key_Return);
         QCoreApplication::processEvents();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QCoreApplication::processEvents(); // What Enter leads to comes after it.
     }
     /// As the tree shows them; the sheet that is shown has a star.
     QString names() const
@@ -122,6 +125,7 @@ TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
     for (const auto &[wanted, shown] : cases) {
         rename(u"Hall"_s, wanted);
         EXPECT_EQ(tree.topLevelItem(0)->child(0)->text(0), shown);
+        EXPECT_EQ(bool(tree.findChild<QLineEdit *>()), shown == u"Hall") << "to be typed anew";
     }
     EXPECT_EQ(project.settings()->fogliodefault, u"Hall Stairs");
     EXPECT_EQ(messages, QStringList(3, GetLangString(2344)));
