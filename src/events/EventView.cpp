@@ -49,6 +49,9 @@ public:
         setSectionsMovable(true);
         setHighlightSections(false);
         setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter | Qt::Alignment(Qt::TextWordWrap));
+        // Not at a border between two columns.
+        connect(
+            this, &QHeaderView::sectionPressed, this, [this](int section) { m_held = section; });
     }
     QSize sizeHint() const override
     {
@@ -56,25 +59,20 @@ public:
     }
 
 protected:
-    void mousePressEvent(QMouseEvent *event) override
-    {
-        m_pressed = logicalIndexAt(event->pos());
-        m_before = saveState();
-        QHeaderView::mousePressEvent(event);
-    }
     void mouseReleaseEvent(QMouseEvent *event) override
     {
+        const int lifted = std::exchange(m_held, -1);
+        const int place = visualIndex(lifted);
         QHeaderView::mouseReleaseEvent(event);
-        if (event->pos().y() >= 0 || m_pressed < 0)
+        if (event->pos().y() >= 0 || lifted < 0)
             return;
-        restoreState(m_before);
-        emit m_view->columnLifted(m_view->events().columns()[m_pressed]);
+        moveSection(visualIndex(lifted), place); // Qt has moved it sideways.
+        emit m_view->columnLifted(m_view->events().columns()[lifted]);
     }
 
 private:
     EventView *m_view;
-    int m_pressed = -1;
-    QByteArray m_before;
+    int m_held = -1;
 };
 
 } // namespace

@@ -70,14 +70,21 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     window->ShowDisplay(EventWindow::Alarms);
     EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current) << "when it is asked for again";
 
-    // A column's head dropped above the list.
+    // A column's head dropped above the list, but not its border.
     QHeaderView &header = *alarms.header();
     const int origin = int(alarms.events().columns().indexOf(169));
-    const QPoint head(header.sectionViewportPosition(origin) + 20, 8);
-    QTest::mousePress(header.viewport(), Qt::LeftButton, {}, head);
-    QTest::mouseMove(header.viewport(), {head.x(), -10});
-    QTest::mouseRelease(header.viewport(), Qt::LeftButton, {}, {head.x(), -10});
+    const auto lift = [&](int fromLeft) {
+        const int x = header.sectionViewportPosition(origin) + fromLeft;
+        QTest::mousePress(header.viewport(), Qt::LeftButton, {}, {x, 8});
+        QTest::mouseMove(header.viewport(), {x - 150, 8});
+        QTest::mouseRelease(header.viewport(), Qt::LeftButton, {}, {x - 150, -10});
+    };
+    const QList<int> columns = alarms.shownColumns();
+    lift(header.sectionSize(origin) - 1);
+    EXPECT_EQ(alarms.events().groupedBy(), 0);
+    lift(20);
     EXPECT_EQ(alarms.events().groupedBy(), 169);
+    EXPECT_EQ(alarms.shownColumns(), columns);
     EXPECT_EQ(alarms.events().sortedBy(), 156);
     EXPECT_EQ(alarms.events().rowCount(), 48);
     database->insert(endOf(1));
