@@ -1,6 +1,7 @@
 #include "events/EventView.h"
 
 #include "common/IniFile.h"
+#include "toolkit/MarkingClick.h"
 
 #include <QHeaderView>
 #include <QMouseEvent>
@@ -82,6 +83,7 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
 {
     setObjectName(list.name);
     setModel(m_model);
+    new MarkingClick(this);
     setHeader(new ListHeader(this));
     header()->setSectionsClickable(true); // The view has just forbidden it.
     setItemDelegate(new RowDelegate(this));

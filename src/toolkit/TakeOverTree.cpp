@@ -1,7 +1,14 @@
 #include "toolkit/TakeOverTree.h"
 
+#include "toolkit/MarkingClick.h"
+
 #include <QDropEvent>
 #include <QKeyEvent>
+
+TakeOverTree::TakeOverTree(QWidget *parent) : QTreeWidget(parent)
+{
+    new MarkingClick(this);
+}
 
 bool TakeOverTree::takes(const QTreeWidgetItem &item, const QTreeWidgetItem *) const
 {

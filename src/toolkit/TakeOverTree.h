@@ -9,7 +9,7 @@ class TakeOverTree : public QTreeWidget
     Q_OBJECT
 
 public:
-    using QTreeWidget::QTreeWidget;
+    explicit TakeOverTree(QWidget *parent = nullptr);
 
 signals:
     /// An entry of the other tree, or of this one, was dropped upon one of this tree or, with null,

@@ -8,8 +8,10 @@
 
 #include <QApplication>
 #include <QLineEdit>
+#include <QProxyStyle>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QTimer>
 #include <QTreeWidget>
 
@@ -18,6 +20,18 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+/// As under Plasma.
+class OneClickStyle : public QProxyStyle
+{
+public:
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+        QStyleHintReturn *answer) const override
+    {
+        return hint == SH_ItemView_ActivateItemOnSingleClick
+            || QProxyStyle::styleHint(hint, option, widget, answer);
+    }
+};
+
 /// Answers the dialogs that come up while a command runs.
 class ImportCommandsTest : public MessageTest
 {
@@ -115,9 +129,15 @@ TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
     chosen = folder.filePath(u"other.qvr"_s);
     ASSERT_EQ(ProjectFile::save(other, chosen), QString());
     window.project()->setProjectModified(false);
+    const auto restore = qScopeGuard(
+        [style = QApplication::style()->name()] { QApplication::setStyle(style); });
+    QApplication::setStyle(new OneClickStyle);
     import([this](const QDialog &dialog) {
         auto *theirs = dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s);
-    emit theirs->itemActivated(theirs->topLevelItem(0)->child(0), 0);
+    const QPoint sheet = theirs->visualItemRect(theirs->topLevelItem(0)->child(0)).center();
+    for (int click = 0; click < 2; ++click) // It only marks.
+        QTest::mouseClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
+    QTest::mouseDClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
     EXPECT_FALSE(window.project()->ProjectModified());
     dialog.findChild<QPushButton *>(u"cmdConfirm"_s)->click();
 });

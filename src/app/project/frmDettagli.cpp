@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "common/NameOrder.h"
 #include "objects/DeviceObject.h"
+#include "toolkit/MarkingClick.h"
 #include "toolkit/Units.h"
 
 #include <QHeaderView>
@@ -51,6 +52,7 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     setObjectName(u"frmDettagli"_s);
     setWindowTitle(GetLangString(933));
     flex->setObjectName(u"flex"_s);
+    new MarkingClick(flex);
     flex->setEditTriggers(QTableWidget::NoEditTriggers);
     flex->setSelectionBehavior(QTableWidget::SelectRows);
     flex->verticalHeader()->hide();
