@@ -12,6 +12,7 @@
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
 #include "common/Folders.h"
+#include "common/Formats.h"
 #include "common/IniFile.h"
 #include "common/Language.h"
 #include "common/OtherPrograms.h"
@@ -285,7 +286,7 @@ void MDIForm1::showTime()
     const QDateTime now = Clock::now();
     const Band status = ab.Bands(u"Band13"_s);
     status.Tools(u"stData"_s).setCaption(QLocale().toString(now.date(), QLocale::ShortFormat));
-    status.Tools(u"stTime"_s).setCaption(QLocale().toString(now.time(), QLocale::ShortFormat));
+    status.Tools(u"stTime"_s).setCaption(screenTime(now.time()));
 }
 
 void MDIForm1::BindFormToAB(QWidget *frmPrj, QWidget *frmProp, QWidget *frmServer)

@@ -3,7 +3,7 @@
 #include "common/Language.h"
 #include "toolkit/Clock.h"
 
-#include <QLocale>
+#include <QRegularExpression>
 #include <QTimeZone>
 #include <QUuid>
 
@@ -35,6 +35,23 @@ QString screenNumber(double number, int decimals)
     QLocale locale;
     locale.setNumberOptions(QLocale::OmitGroupSeparator);
     return locale.toString(std::round(scaled) / scale, 'f', decimals);
+}
+
+QString screenTime(const QTime &time, QLocale::FormatType type)
+{
+    static const QRegularExpression zone(u",?\\s*[(\\[]?\\bt+\\b[)\\]]?"_s);
+    QString format = QLocale().timeFormat(type).remove(zone).trimmed();
+    // Qt doesn't know "B", the parts of the day in Taiwan, and writes 8:04 as 8:4 in Yoruba.
+    format.replace(u'B', "AP"_L1);
+    if (format == "H:m"_L1)
+        format += u'm';
+    return QLocale().toString(time, format);
+}
+
+QString screenMoment(const QDateTime &moment)
+{
+    return QLocale().toString(moment.date(), QLocale::ShortFormat) + u' '
+        + screenTime(moment.time());
 }
 
 QString screenDate(const QDateTime &time, QString pattern)

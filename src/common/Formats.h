@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDateTime>
+#include <QLocale>
 #include <QString>
 
 // Units, currencies, dates and other short texts that many places write alike.
@@ -13,6 +14,10 @@ QString GetCurrencyCode(int number);
 /// A number for the screen, with the user's decimal separator; halves are rounded away from zero.
 QString screenNumber(double number, int decimals);
 
+/// A time as the user's country writes it, without the zone of the long format.
+QString screenTime(const QTime &time, QLocale::FormatType type = QLocale::ShortFormat);
+/// A date and its time, both in the country's short format.
+QString screenMoment(const QDateTime &moment);
 /// A pattern such as "dd/MM/yy HH:mm" with the separators of the user's country.
 QString screenDate(const QDateTime &time, QString pattern);
 

@@ -1,6 +1,7 @@
 #include "events/frmChangeStato.h"
 
 #include "common/Dialogs.h"
+#include "common/Formats.h"
 #include "common/WindowPos.h"
 #include "events/EventLists.h"
 #include "events/EventTexts.h"
@@ -9,7 +10,6 @@
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 #include <QSqlRecord>
 #include <QToolButton>
@@ -50,7 +50,7 @@ constexpr Lamp lamps[] = {
 QString shown(const QVariant &value)
 {
     const QDateTime time = value.toDateTime();
-    return time.isValid() ? QLocale().toString(time, QLocale::ShortFormat) : value.toString();
+    return time.isValid() ? screenMoment(time) : value.toString();
 }
 
 QLabel *plainLabel(const QString &text)

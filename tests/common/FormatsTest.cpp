@@ -45,6 +45,28 @@ TEST(FormatsTest, WritesTemperaturesPricesAndDatesAsTheCountryDoes)
     EXPECT_EQ(screenNumber(-0.5, 0), "-1");
 }
 
+TEST(FormatsTest, AnyCountryReadsItsTimes)
+{
+    const QLocale before;
+    const QString odd = "(?<!\\p{L})B|[,(\\[]\\W*$|UTC"; // What Qt leaves of a format.
+    for (const QLocale &locale :
+        QLocale::matchingLocales(QLocale::AnyLanguage, QLocale::AnyScript, QLocale::AnyCountry)) {
+        QLocale::setDefault(locale);
+        const QString minutes = locale.zeroDigit() + locale.toString(4);
+        for (const auto type : {QLocale::ShortFormat, QLocale::LongFormat}) {
+            const QString morning = screenTime({8, 4}, type);
+            const QString evening = screenTime({20, 4}, type);
+            const std::string where = QString(locale.name() + ": " + evening).toStdString();
+            EXPECT_NE(morning, evening) << where;
+            EXPECT_FALSE(evening.contains(QRegularExpression(odd))) << where;
+            EXPECT_TRUE(type == QLocale::LongFormat || morning.contains(minutes)) << where;
+        }
+    }
+    QLocale::setDefault(QLocale("zh_TW"));
+    EXPECT_EQ(screenMoment(QDateTime({2026, 5, 4}, {20, 14})), "2026/5/4 下午8:14");
+    QLocale::setDefault(before);
+}
+
 TEST(FormatsTest, WritesTimesAndIdentities)
 {
     EXPECT_EQ(LogTime(QDateTime({2026, 5, 4}, {7, 8, 9})), "04/05/2026 07:08:09");

@@ -19,8 +19,6 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
 
-#include <QLocale>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -46,8 +44,8 @@ QString lossOf(const Logger &log)
         events, [](const Evento &event) { return event.ID_CATEGORIA == AlarmEvents; });
     QStringList lines{GetLangString(EventsLost).replace(u"%1"_s, QString::number(lost))};
     for (const Evento &event : events.first(std::min<qsizetype>(events.size(), mostShown))) {
-        lines.append(QLocale().toString(event.DATA_EVENTO, QLocale::ShortFormat) + ", "_L1
-            + event.DESCRI_PROVENIENZA + ", "_L1 + event.DESCRI_EVENTO);
+        lines.append(screenMoment(event.DATA_EVENTO) + ", "_L1 + event.DESCRI_PROVENIENZA + ", "_L1
+            + event.DESCRI_EVENTO);
     }
     if (lost > mostShown)
         lines.append(u"…"_s);

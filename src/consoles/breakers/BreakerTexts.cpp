@@ -1,5 +1,6 @@
 #include "consoles/breakers/BreakerTexts.h"
 
+#include "common/Formats.h"
 #include "common/Language.h"
 #include "objects/energy/StopGo.h"
 
@@ -130,9 +131,8 @@ QList<QStringList> resistanceTexts(const StopGo &breaker)
 QString informationDate(const StopGo &breaker)
 {
     const QDateTime asked = breaker.reported().DatetimeInfoUpdate;
-    const QLocale locale;
-    const auto written = [&](const auto &part) {
-        return asked.isValid() ? locale.toString(part, QLocale::ShortFormat) : unknown;
-    };
-    return GetLangString(2130).arg(written(asked.time()), written(asked.date()));
+    if (!asked.isValid())
+        return GetLangString(2130).arg(unknown, unknown);
+    return GetLangString(2130).arg(
+        screenTime(asked.time()), QLocale().toString(asked.date(), QLocale::ShortFormat));
 }

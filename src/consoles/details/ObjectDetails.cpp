@@ -1,6 +1,7 @@
 #include "consoles/details/ObjectDetails.h"
 
 #include "common/AppConfig.h"
+#include "common/Formats.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/ObjectKind.h"
@@ -10,8 +11,6 @@
 #include "objects/sound/Sorgente.h"
 #include "project/ProjectSettings.h"
 #include "toolkit/Members.h"
-
-#include <QLocale>
 
 using namespace Qt::StringLiterals;
 
@@ -80,7 +79,7 @@ QList<Row> information(const DeviceObject &device)
         const QString life = text(device, "LifeLamp");
         const QDateTime date = value(device, "DateLifeLamp").toDateTime();
         return {{GetLangString(2524), life.isEmpty() ? u"????"_s : life},
-            {GetLangString(2583), known(QLocale().toString(date, QLocale::ShortFormat))}};
+            {GetLangString(2583), known(date.isValid() ? screenMoment(date) : QString())}};
     }
     const auto *probe = qobject_cast<const Sonda *>(&device);
     if (probe && number(device, "ProbeType") == 0 && number(device, "Configuratore_MOD") != 1)

@@ -4,7 +4,6 @@
 #include "objects/PropertyRow.h"
 
 #include <QLocale>
-#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -68,11 +67,7 @@ QString VelkClock::timeText() const
 {
     const auto format = formatOf(FormatTime);
     const QTime time = GetTime();
-    if (!time.isValid() || !format)
-        return u"--,--,--"_s;
-    // Long formats hold a time zone, for which Qt would put that of this computer.
-    static const QRegularExpression zone(u"\\(t+\\)|\\bt+\\b"_s);
-    return QLocale().toString(time, QLocale().timeFormat(*format).remove(zone).trimmed());
+    return time.isValid() && format ? screenTime(time, *format) : u"--,--,--"_s;
 }
 
 QList<ServerEntry> VelkClock::gateways() const
