@@ -7,6 +7,7 @@
 
 #include <QGuiApplication>
 #include <QScreen>
+#include <QWidget>
 
 using namespace Qt::StringLiterals;
 
@@ -20,6 +21,12 @@ int storedEdge(const QString &section, const QString &key, int current)
                             : toPixels(std::clamp(LeadingNumber(stored), -farAway, farAway));
 }
 
+}
+
+QSize WithinScreen(const QWidget &window, const QSize &wished)
+{
+    constexpr QSize frame(10, 40); // Nobody knows it before the window is shown.
+    return wished.boundedTo(window.screen()->availableSize() - frame);
 }
 
 QRect OntoScreen(QRect window)

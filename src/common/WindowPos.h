@@ -3,6 +3,8 @@
 #include <QRect>
 #include <QString>
 
+class QWidget;
+
 // Windows keep their places for each project. The section is the window's name, for windows with
 // copies followed by "_" and the number of the slot.
 
@@ -10,6 +12,9 @@
 /// reach beyond the screen is moved back.
 QPoint ReadWindowPos(const QRect &window, const QString &section);
 void SaveWindowPos(const QPoint &corner, const QString &section);
+
+/// The wished size of a new window, as far as its screen has room for it and its frame.
+QSize WithinScreen(const QWidget &window, const QSize &wished);
 
 /// The same rectangle on the screen where its middle lies, else on the first one. Of one that is
 /// too large the upper left corner is seen.

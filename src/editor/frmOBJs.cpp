@@ -4,6 +4,7 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
+#include "common/WindowPos.h"
 #include "editor/GatewayChange.h"
 #include "editor/ObjectGrid.h"
 #include "objects/DeviceObject.h"
@@ -51,7 +52,7 @@ frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
     layout->addWidget(cmdEsc, 0, Qt::AlignRight);
-    resize(900, 620);
+    resize(WithinScreen(*this, {900, 620}));
     LoadData();
 }
 

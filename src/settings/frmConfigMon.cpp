@@ -4,6 +4,7 @@
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "common/WindowPos.h"
 #include "project/BuildMonitorConfig.h"
 #include "project/Project.h"
 #include "settings/ParameterGrid.h"
@@ -59,7 +60,8 @@ frmConfigMon::frmConfigMon(
     content()->addWidget(buttons);
     txtNomePRJ->setFocus();
     txtNomePRJ->selectAll();
-    resize(fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30);
+    resize(WithinScreen(
+        *this, {fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30}));
 }
 
 void frmConfigMon::addProject()

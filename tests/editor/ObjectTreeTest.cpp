@@ -17,6 +17,7 @@
 #include "sheets/SheetWindows.h"
 
 #include <QLineEdit>
+#include <QScreen>
 #include <QTest>
 #include <QTreeWidget>
 
@@ -193,6 +194,12 @@ protected:
     ObjectGrid *rows;
     PropertyGrid *gatewayRows;
 };
+
+TEST_F(frmOBJsTest, FitsOnASmallScreen)
+{
+    open();
+    EXPECT_LT(window->width(), window->screen()->availableSize().width());
+}
 
 TEST_F(frmOBJsTest, StaysAtWhatIsEdited)
 {

@@ -5,6 +5,7 @@
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"
+#include "common/WindowPos.h"
 #include "common/frmNewName.h"
 #include "editor/airconditioning/ModeGrid.h"
 #include "objects/airconditioning/ModelFile.h"
@@ -12,7 +13,6 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QPushButton>
-#include <QScreen>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -57,8 +57,7 @@ frmConfigIRSplit::frmConfigIRSplit(const QString &GUID_Config, QWidget *owner)
     layout->addWidget(GridIRSplit);
     layout->addWidget(new ConfirmButtons(*this, 2348, 2349));
     const QSize wanted(fontMetrics().averageCharWidth() * 165, fontMetrics().height() * 22);
-    // With room for its frame.
-    resize(sizeHint().expandedTo(wanted).boundedTo(screen()->availableSize() * 0.98));
+    resize(WithinScreen(*this, sizeHint().expandedTo(wanted)));
 
     connect(cmbMarca, &QComboBox::currentIndexChanged, this, &frmConfigIRSplit::show);
     connect(GridIRSplit, &ModeGrid::edited, this, [this](int mode, const cIrSplitConfig &config) {
