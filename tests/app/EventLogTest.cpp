@@ -11,6 +11,7 @@
 #include "common/ProgramSettings.h"
 #include "events/EventDatabase.h"
 #include "events/EventWindow.h"
+#include "multimedia/AlarmSound.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
@@ -163,7 +164,7 @@ TEST_F(EventLogTest, AnAlarmLastsFromItsBeginToItsEnd)
 
 TEST_F(EventLogTest, AlarmsRingWithTheSoundThatTheOperatorChooses)
 {
-    const StandIn player(u"paplay"_s, "exec cat >sound\n");
+    const StandIn player(u"paplay"_s, "cat >$$ && mv $$ sound && echo >>rings\n");
     QFile standard(u":/sounds/alarm.wav"_s);
     ASSERT_TRUE(standard.open(QFile::ReadOnly));
     const QByteArray sound = standard.readAll();
@@ -172,9 +173,13 @@ TEST_F(EventLogTest, AlarmsRingWithTheSoundThatTheOperatorChooses)
         EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(content) == content.size());
         return file.fileName();
     };
+    // One that takes too long is ended, so the time stands still until it has played.
+    qsizetype rings = -1;
     const auto isHeard = [&](const QByteArray &content) {
         return waitUntil([&] {
-            clock.pass(100); // Slowly, since a player that takes too long is ended.
+            const qsizetype heard = player.note(u"rings"_s).size();
+            if (std::exchange(rings, heard) != heard)
+                clock.pass(AlarmSound::Interval);
             return player.note(u"sound"_s) == content;
         });
     };
