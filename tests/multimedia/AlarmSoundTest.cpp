@@ -159,14 +159,26 @@ TEST_F(AlarmSoundTest, TakesNothingThatWouldBeSilence)
     const QByteArray titled = QByteArray(standard).insert(12, QByteArray("LIST\3\0\0\0abc\0", 12));
     write(titled);
     EXPECT_EQ(read(), titled);
+    /// As sounds of 24 and more bits are written.
+    const auto precise = [this](const QByteArray &kind) {
+        return QByteArray(standard)
+            .replace(16, 6, QByteArray("\x28\0\0\0\xFE\xFF", 6))
+            .insert(36, QByteArray("\x16\0\x18\0\3\0\0\0", 8) + kind + QByteArray(15, '\0'));
+    };
+    for (const QByteArray &content : {precise("\1"), precise("\3"), // Floating point numbers.
+             QByteArray(standard).replace(20, 1, "\3")}) {
+        write(content);
+        EXPECT_EQ(read(), content);
+    }
 
     QByteArray compressed = standard;
     compressed[20] = 0x55;
     QByteArray timeless = standard;
     timeless.replace(24, 4, QByteArray(4, '\0'));
     const QByteArray endless("RIFF\0\0\0\0WAVELIST\xF8\xFF\xFF\xFF", 20);
-    for (const QByteArray &content : {QByteArray(), QByteArray("A letter with the wrong name"),
-             standard.first(44), standard.chopped(1), compressed, timeless, endless}) {
+    for (const QByteArray &content :
+        {QByteArray(), QByteArray("A letter with the wrong name"), standard.first(44),
+            standard.chopped(1), compressed, precise("\x55"), timeless, endless}) {
         write(content);
         EXPECT_EQ(read(), "") << content.size();
     }
