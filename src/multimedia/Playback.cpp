@@ -1,6 +1,7 @@
 #include "multimedia/Playback.h"
 
 #include <QThread>
+#include <QTimer>
 #include <QUrl>
 #include <QVideoFrame>
 
@@ -58,17 +59,20 @@ void Playback::toggle()
 
 void Playback::stop()
 {
-    order([this] {
-        m_player->pause(); // Stopping it would empty the screen.
-        m_player->setPosition(0);
-    });
+    order([this] { m_player->pause(); }); // Stopping it would empty the screen.
+    seek(0);
 }
 
 void Playback::seek(int milliseconds)
 {
     order([this, milliseconds] {
-        if (m_player->playbackState() == QMediaPlayer::StoppedState)
-            m_player->pause();
-        m_player->setPosition(milliseconds);
+        if (std::exchange(m_wanted, milliseconds) >= 0)
+            return;
+        // By then the last picture has reached this thread, else Qt waits 300 ms for that.
+        QTimer::singleShot(50, this, [this] {
+            if (m_player->playbackState() == QMediaPlayer::StoppedState)
+                m_player->pause();
+            m_player->setPosition(std::exchange(m_wanted, -1));
+        });
     });
 }

@@ -22,6 +22,7 @@ public:
     void toggle();
     /// Back to the first picture.
     void stop();
+    /// Of places that follow one another quickly only the latest counts.
     void seek(int milliseconds);
 
 signals:
@@ -34,6 +35,7 @@ private:
     void open(const QString &clip);
     void order(const std::function<void()> &work);
 
+    int m_wanted = -1; ///< Where to go on, as soon as that can be.
     std::optional<QVideoSink> m_pictures;
     std::optional<QMediaPlayer> m_player;
 };

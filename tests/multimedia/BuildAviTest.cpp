@@ -4,6 +4,7 @@
 
 #include "multimedia/BuildAvi.h"
 #include "multimedia/ClipMaker.h"
+#include "multimedia/Playback.h"
 #include "multimedia/Player.h"
 
 #include <QAbstractButton>
@@ -102,6 +103,25 @@ TEST_F(ClipTest, ClipPlaysFromItsFirstToItsLastPicture)
     EXPECT_TRUE(waitUntil([&] { return slider->value() == 0 && shows(Qt::red); }))
         << slider->value();
     EXPECT_EQ(messages, QStringList());
+}
+
+TEST_F(ClipTest, ASliderThatIsDraggedWaitsForNoPictureOnTheWay)
+{
+    record(12);
+    build();
+    auto *const playback = new Playback(clip);
+    QList<qint64> places;
+    QObject::connect(playback, &Playback::positionChanged, &builder,
+        [&](qint64 place, qint64) { places.append(place); });
+    playback->toggle();
+    ASSERT_TRUE(waitUntil([&] { return !places.isEmpty() && places.last() > 0; }));
+    places.clear();
+    for (int place = 100; place <= 10'000; place += 100)
+        playback->seek(place);
+    playback->stop();
+    EXPECT_TRUE(waitUntil([&] { return !places.isEmpty() && places.last() == 0; }));
+    EXPECT_LT(places.size(), 20);
+    playback->close();
 }
 
 TEST_F(ClipTest, WhatCannotBecomeAClipTellsWhyAndStays)
