@@ -129,6 +129,11 @@ MDIForm1::MDIForm1(const QString &systemFolder)
 
     // The desktop asks this before it ends the session, and waits for no answer afterwards.
     connect(qApp, &QGuiApplication::commitDataRequest, this, &MDIForm1::endSession);
+    connect(qApp, &QGuiApplication::saveStateRequest, this, [this](QSessionManager &session) {
+        // A program with nothing to open would keep the user's own entry from starting the house.
+        session.setRestartHint(m_project->ProjectUntitled() ? QSessionManager::RestartNever
+                                                            : QSessionManager::RestartIfRunning);
+    });
     connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
     clock.start(1000);
     showTime();

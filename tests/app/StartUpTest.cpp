@@ -79,11 +79,11 @@ protected:
     }
 
     /// Goes through the whole start, as far as it gets.
-    void start(const QStringList &arguments = {})
+    void start(const QStringList &arguments = {}, bool isRestored = false)
     {
         ManualClock clock;
         program.emplace(QApplication::applicationDirPath());
-        if (!program->begin(arguments))
+        if (!program->begin(arguments, isRestored))
             return;
         clock.advance(100);
         clock.advance(1000);
@@ -330,6 +330,10 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
 
     StartUp second(QApplication::applicationDirPath());
     EXPECT_FALSE(second.begin({})) << "the program runs already";
+    program.reset();
+
+    start({}, true);
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path) << "in the next session";
     program.reset();
 
     write(path, "damaged");

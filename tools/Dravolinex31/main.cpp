@@ -69,8 +69,9 @@ int run(int argc, char *argv[])
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
-    return start.begin(QApplication::arguments().sliced(1)) ? QApplication::exec()
-                                                            : start.exitCode();
+    return start.begin(QApplication::arguments().sliced(1), application.isSessionRestored())
+        ? QApplication::exec()
+        : start.exitCode();
 }
 } // namespace
 

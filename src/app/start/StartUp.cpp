@@ -2,6 +2,7 @@
 
 #include "app/MDIForm1.h"
 #include "app/project/ProjectCommands.h"
+#include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
 #include "app/run/DoubleClickFilter.h"
@@ -98,7 +99,7 @@ StartUp::StartUp(const QString &programFolder)
 
 StartUp::~StartUp() = default;
 
-bool StartUp::begin(const QStringList &arguments)
+bool StartUp::begin(const QStringList &arguments, bool isRestored)
 {
     if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError) {
         showRunning();
@@ -117,6 +118,8 @@ bool StartUp::begin(const QStringList &arguments)
     took("folders");
 
     CmdLineProject = readCommandLine(arguments);
+    if (isRestored && CmdLineProject.isEmpty())
+        CmdLineProject = RecentFiles::LoadRecentFiles().value(0);
     Program::AppVersionText = u"Quorvane (%1)"_s.arg(QLatin1StringView(QUORVANE_VERSION));
     QString error;
     const QString language = ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s);

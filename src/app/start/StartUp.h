@@ -24,8 +24,8 @@ public:
 
     /// Shows the splash window; the rest follows once events are handled. False when the program
     /// has to end: it runs already, and its window is brought to the front, or the user was told
-    /// why.
-    bool begin(const QStringList &arguments);
+    /// why. A desktop that restores its last session names no project: the last one opens.
+    bool begin(const QStringList &arguments, bool isRestored = false);
     /// Of a program that couldn't begin.
     int exitCode() const { return m_exitCode; }
 
