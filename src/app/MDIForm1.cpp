@@ -393,11 +393,17 @@ void MDIForm1::closeEvent(QCloseEvent *event)
         return;
     }
     emit closing();
-    BloccaMdi(false, false); // A paused run had put the toolbars away.
+    event->accept();
+}
+
+void MDIForm1::hideEvent(QHideEvent *event)
+{
+    if (event->spontaneous())
+        return;
+    BloccaMdi(false, false); // A run had put the toolbars away.
     const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
     if (glLanguageChanged)
         QFile::remove(userLayout);
     else if (!Program::LogEnabled)
         ab.saveUserLayout(userLayout);
-    event->accept();
 }

@@ -233,6 +233,7 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
     floating.move(123, 234);
     floating.show();
     window->findChild<QDockWidget *>(u"BandToolProp"_s)->setFloating(true);
+    window->show();
     window->close();
 
     window.emplace(folder.path());
@@ -254,7 +255,7 @@ TEST_F(MainWindow, KeepsWhatTheUserChangedOnTheToolbars)
     EXPECT_EQ(order(), original);
 }
 
-TEST_F(MainWindow, ClosedDuringAPauseItComesBackWithItsToolbars)
+TEST_F(MainWindow, EndedDuringARunItComesBackWithItsToolbars)
 {
     const auto pane = [this] { return window->findChild<QDockWidget *>(u"BandToolProp"_s); };
     window->resize(1200, 800);
@@ -276,6 +277,13 @@ TEST_F(MainWindow, ClosedDuringAPauseItComesBackWithItsToolbars)
     EXPECT_TRUE(toolbar(u"BandDisegno"_s).isHidden()) << "as the user left it";
     EXPECT_EQ(pane()->width(), width);
     EXPECT_TRUE(toolbar(u"banner"_s).isHidden());
+
+    window->findChild<QDockWidget *>(u"BandToolPrj"_s)->hide();
+    window->BloccaMdi(true, false);
+    window->hide(); // The desktop's session ends, and nobody closes it.
+    window.emplace(folder.path());
+    EXPECT_FALSE(pane()->isHidden());
+    EXPECT_TRUE(window->findChild<QDockWidget *>(u"BandToolPrj"_s)->isHidden());
 }
 
 TEST_F(MainWindow, ClosesOnlyWhenAsked)
@@ -339,6 +347,7 @@ TEST_F(MainWindow, ADamagedLayoutStillGivesAUsableWindow)
 
 TEST_F(MainWindow, DamagedPlacesOfTheToolbarsAreLeftOut)
 {
+    window->show();
     window->close();
     QFile file(folder.path() + u"/userlayout.tb2"_s);
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));

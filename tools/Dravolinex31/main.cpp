@@ -42,6 +42,11 @@ protected:
     {
         if (event->type() != QEvent::Quit || !event->spontaneous())
             return QApplication::event(event);
+        // Each keeps its place when it is hidden. The main one also keeps what floats round it.
+        QWidgetList windows = topLevelWidgets();
+        std::ranges::stable_partition(windows, [](QWidget *each) { return !each->parentWidget(); });
+        for (QWidget *window : std::as_const(windows))
+            window->hide();
         exit();
         return true;
     }
