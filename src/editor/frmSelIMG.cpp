@@ -60,10 +60,7 @@ QLabel *makePreview(const QString &name)
 
 void showPicture(QLabel &preview, const QPixmap &picture)
 {
-    const QSize room = previewSize * picture.devicePixelRatio();
-    const bool isLarge = picture.width() > room.width() || picture.height() > room.height();
-    preview.setPixmap(
-        isLarge ? picture.scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation) : picture);
+    preview.setPixmap(FitPicture(picture, previewSize, preview.devicePixelRatio()));
 }
 } // namespace
 

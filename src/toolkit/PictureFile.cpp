@@ -113,3 +113,14 @@ QPixmap ShrinkPicture(const QPixmap &picture, const QSize &size)
     return picture.scaled(
         size.boundedTo(picture.size()), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
 }
+
+QPixmap FitPicture(const QPixmap &picture, const QSize &room, double pixelRatio)
+{
+    const QSize size = picture.deviceIndependentSize().toSize();
+    if (size.boundedTo(room) == size)
+        return picture;
+    QPixmap fitting =
+        picture.scaled(room * pixelRatio, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    fitting.setDevicePixelRatio(pixelRatio);
+    return fitting;
+}

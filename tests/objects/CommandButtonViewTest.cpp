@@ -7,6 +7,7 @@
 #include "toolkit/Members.h"
 #include "toolkit/MyButton.h"
 
+#include <QTemporaryDir>
 #include <QTest>
 
 using testing::ElementsAre;
@@ -51,6 +52,18 @@ TEST_F(CommandButtonViewTest, DelayedButtonStaysPressed)
     EXPECT_TRUE(down->PressedState());
     clock.advance(5000);
     EXPECT_FALSE(down->PressedState());
+}
+
+TEST_F(CommandButtonViewTest, APhotographIsAsLargeAsItsButton)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("photograph.png");
+    ASSERT_TRUE(QImage(400, 400, QImage::Format_RGB32).save(file));
+    object->setProperty("PictureDown", file);
+    for (const double height : {900, 1800}) {
+        object->setSize({3000, height});
+        EXPECT_EQ(down->look().Picture.size(), QSize(down->height(), down->height()));
+    }
 }
 
 TEST_F(CommandButtonViewTest, SliderIsFreeInRunModeOnly)

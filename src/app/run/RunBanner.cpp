@@ -191,14 +191,10 @@ QPixmap RunBanner::ownPicture(int part) const
         settings.enable_bannerrightfile};
     if (settings.enable_bannercustom == 0)
         return {};
-    QPixmap own = ReadPicture(FindFile(m_window.project()->folder(), files[part]));
     // A photograph would leave no room for the sheet.
-    constexpr int highest = 200;
-    if (own.height() > highest) {
-        own = own.scaledToHeight(qRound(highest * devicePixelRatio()), Qt::SmoothTransformation);
-        own.setDevicePixelRatio(devicePixelRatio());
-    }
-    return own;
+    constexpr QSize room(QWIDGETSIZE_MAX, 200);
+    return FitPicture(
+        ReadPicture(FindFile(m_window.project()->folder(), files[part])), room, devicePixelRatio());
 }
 
 void RunBanner::showItems()

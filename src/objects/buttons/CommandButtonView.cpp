@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "toolkit/GSlider.h"
+#include "toolkit/MaskedPicture.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/PictureFile.h"
 
@@ -58,9 +59,11 @@ void CommandButtonView::refreshButton(
     CommandButton::Side side, const ButtonLook &look, const QString &file)
 {
     Button &button = m_buttons[side];
-    if (button.file != file) {
-        button.file = file;
-        button.picture = ReadPicture(file);
+    const Source source{file, button.widget->size(), m_object.MaskColor};
+    if (button.source != source) {
+        button.source = source;
+        button.picture = FitPicture(
+            maskedPicture(ReadPicture(file), source.maskColour), source.room, devicePixelRatio());
     }
     ButtonLook shown = look;
     shown.MaskColor = m_object.MaskColor;

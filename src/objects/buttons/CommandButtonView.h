@@ -20,11 +20,20 @@ protected:
     void refresh() override;
 
 private:
+    /// What a picture of the installer's is made from.
+    struct Source
+    {
+        QString file;
+        QSize room;
+        int maskColour = 0;
+
+        bool operator==(const Source &) const = default;
+    };
     struct Button
     {
         MyButton *widget = nullptr;
-        QString file;
-        QPixmap picture; ///< From the file.
+        Source source;
+        QPixmap picture;
     };
     MyButton *addButton(CommandButton::Side side);
     void addSlider();
