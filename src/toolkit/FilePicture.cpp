@@ -11,17 +11,19 @@ bool FilePicture::set(const QString &path, bool isStretched)
         return false;
     m_path = path;
     m_isStretched = isStretched;
-    m_isRead = false;
+    m_size.reset();
     return true;
 }
 
 void FilePicture::paint(QPainter &painter, const QWidget &widget)
 {
-    const QSize size = m_isStretched ? widget.size() * widget.devicePixelRatio() : QSize();
-    if (!m_isRead || m_size != size) {
+    // Rounded up on a screen at 125 %, a line could get lost again.
+    const double ratio = widget.devicePixelRatio();
+    const QSize size =
+        m_isStretched ? QSize(int(widget.width() * ratio), int(widget.height() * ratio)) : QSize();
+    if (m_size != size) {
         m_picture = ReadPicture(m_path, size);
         m_size = size;
-        m_isRead = true;
     }
     painter.drawPixmap(m_isStretched ? widget.rect() : m_picture.rect(), m_picture);
 }

@@ -2,6 +2,8 @@
 
 #include <QPixmap>
 
+#include <optional>
+
 class QPainter;
 class QWidget;
 
@@ -17,7 +19,6 @@ public:
 private:
     QString m_path;
     bool m_isStretched = false;
-    bool m_isRead = false;
-    QSize m_size; ///< For which it was read; invalid for its own.
+    std::optional<QSize> m_size; ///< For which it was read; invalid for its own.
     QPixmap m_picture;
 };
