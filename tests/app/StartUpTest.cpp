@@ -142,6 +142,7 @@ TEST_F(NewUser, SwitchesAreNoPartOfTheProject)
         {{}, {}},
         {{u"/log"_s, u"/Debug"_s, u"/MODE=2"_s, u"/viewall"_s}, {}},
         {{project}, project},
+        {{home.path() + "/Haus \"Anna\""_L1}, home.path() + "/Haus \"Anna\""_L1},
         {{u"/LOG"_s, u'"' + project + u'"', u"/OTHER"_s}, project},
         {{pieces[0], pieces[1], u"/SKIN"_s}, project},
         {{u"no/such/File.qvr"_s}, QDir::currentPath() + "/no/such/File.qvr"_L1},

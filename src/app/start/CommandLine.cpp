@@ -64,6 +64,9 @@ QString readCommandLine(const QStringList &arguments)
         path.removeIf(
             [&](const QString &piece) { return piece.contains(unknownSwitch) && !exists(piece); });
     }
-    const QString project = path.join(u' ').remove(u'"').trimmed();
+    QString project = path.join(u' ').trimmed();
+    // Some programs hand over the quotes that are meant for a shell. Others belong to the name.
+    if (project.size() > 1 && project.startsWith(u'"') && project.endsWith(u'"'))
+        project = project.sliced(1).chopped(1);
     return project.isEmpty() ? project : QDir::current().absoluteFilePath(project);
 }
