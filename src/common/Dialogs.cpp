@@ -3,6 +3,7 @@
 #include "common/AppConfig.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "toolkit/FileIcons.h"
 #include "toolkit/FileWork.h"
 #include "toolkit/TextField.h"
 
@@ -17,6 +18,8 @@
 #include <QMessageBox>
 #include <QPointer>
 #include <QScreen>
+#include <QSettings>
+#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -124,21 +127,62 @@ QString withEnding(const QString &file, const QString &ending)
     return isComplete ? file : file + u'.' + ending.toLower();
 }
 
+/// Of all programs that use Qt's dialogs. See KeepDialogSettings().
+QSettings dialogSettings()
+{
+    return QSettings(QSettings::UserScope, u"QtProject"_s);
+}
+
+/// Before it opens, Qt's dialog looks at the folder of the last one and at all in its sidebar. It
+/// would wait for those on a network share that doesn't answer: they stay out until they do.
+void leaveOutLostFolders()
+{
+    const QString shown = u"FileDialog/shortcuts"_s;
+    const QString lost = u"FileDialog/lost"_s;
+    QSettings settings = dialogSettings();
+    QStringList urls = settings.value(shown).toStringList() + settings.value(lost).toStringList();
+    const auto firstLost = std::stable_partition(urls.begin(), urls.end(),
+        [](const QString &url) { return LookAt(QUrl(url).toLocalFile()).has_value(); });
+    settings.setValue(lost, QStringList(firstLost, urls.end()));
+    urls.erase(firstLost, urls.end());
+    settings.setValue(shown, urls);
+    settings.remove(u"FileDialog/lastVisited"_s);
+}
+
 class CompletingDialog : public QFileDialog
 {
 public:
     using QFileDialog::QFileDialog;
     QString ending;
+    QString quoted; ///< A chosen file with quotes in its name.
 
 protected:
     void accept() override
     {
+        auto *const name = findChild<QLineEdit *>(u"fileNameEdit"_s);
+        // Of a name with quotes Qt would take what stands between them.
+        const QString typed = directory().absoluteFilePath(name->text());
+        if (acceptMode() == AcceptSave) {
+            name->setText(name->text().remove(u'"'));
+        } else if (typed.contains(u'"') && IsFile(typed)) {
+            quoted = typed;
+            return QDialog::accept();
+        }
         // selectFile() would leave a name alone that is being typed.
-        if (auto *name = findChild<QLineEdit *>(u"fileNameEdit"_s))
-            name->setText(withEnding(selectedFiles().value(0), ending));
+        name->setText(withEnding(selectedFiles().value(0), ending));
         QFileDialog::accept();
     }
 };
+
+CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString &folder)
+{
+    leaveOutLostFolders();
+    auto *const dialog = new CompletingDialog(owner, title, startFolder(folder));
+    // Patterns of the desktop's own dialogs may heed the letter case.
+    dialog->setOption(QFileDialog::DontUseNativeDialog);
+    dialog->setIconProvider(FileIcons::instance());
+    return dialog;
+}
 
 /// Such a dialog waits at its end for a thread that looks at all in its folder. A network share
 /// there may have stopped answering: then the dialog is left alone.
@@ -150,7 +194,18 @@ void end(QFileDialog *dialog)
             file.stat();
         return true;
     };
+    dialog->setDirectory(QDir::homePath()); // Where the next one looks first.
     FileWork().run(look, dialog, [dialog](bool) { delete dialog; });
+}
+
+/// What the user chooses there; empty when he chooses nothing.
+QString choose(CompletingDialog *dialog)
+{
+    QString file;
+    if (ExecAbove(*dialog) == QDialog::Accepted)
+        file = dialog->quoted.isEmpty() ? dialog->selectedFiles().value(0) : dialog->quoted;
+    end(dialog);
+    return file;
 }
 
 /// A text higher than half of the screen scrolls, since the buttons below it would be out of sight.
@@ -265,19 +320,15 @@ bool FileDialog::show(bool save)
         fileName = withEnding(DialogAnswers::file(*this, save), ending);
         return !fileName.isEmpty();
     }
-    // Patterns of the desktop's own dialogs may heed the letter case.
-    auto *const dialog = new CompletingDialog(DialogOwner(), title, startFolder(folder));
+    CompletingDialog *const dialog = makeDialog(DialogOwner(), title, folder);
     dialog->ending = ending;
-    dialog->setOption(QFileDialog::DontUseNativeDialog);
     dialog->setOption(QFileDialog::DontConfirmOverwrite, !(flags & OverwritePrompt));
     dialog->setAcceptMode(save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog->setFileMode(
         !save && flags & FileMustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
     dialog->setNameFilters(nameFilters(filter));
     dialog->selectFile(fileName);
-    fileName =
-        ExecAbove(*dialog) == QDialog::Accepted ? dialog->selectedFiles().value(0) : QString();
-    end(dialog);
+    fileName = choose(dialog);
     return !fileName.isEmpty();
 }
 
@@ -285,5 +336,15 @@ QString BrowseForFolder(QWidget *owner, const QString &title, const QString &roo
 {
     if (DialogAnswers::folder)
         return DialogAnswers::folder(title, root);
-    return QFileDialog::getExistingDirectory(owner, title, startFolder(root));
+    CompletingDialog *const dialog = makeDialog(owner, title, root);
+    dialog->setFileMode(QFileDialog::Directory);
+    dialog->setOption(QFileDialog::ShowDirsOnly);
+    return choose(dialog);
+}
+
+void KeepDialogSettings()
+{
+    const QString shared = dialogSettings().fileName();
+    QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, DataFolder());
+    QFile::copy(shared, dialogSettings().fileName()); // Only the first time: none is replaced.
 }

@@ -92,6 +92,10 @@ private:
 /// The folder that the user chooses, empty when cancelled. Starts at the root, else at home.
 QString BrowseForFolder(QWidget *owner, const QString &title, const QString &root = {});
 
+/// From then on the dialogs of Qt have settings of their own here, with what the user's other
+/// programs have given them so far.
+void KeepDialogSettings();
+
 namespace DialogAnswers {
 inline std::function<int(const QString &prompt, int buttons, const QString &title)> message;
 /// Gives the path, or an empty text to cancel.

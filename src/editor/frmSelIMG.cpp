@@ -3,6 +3,7 @@
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
 #include "common/Language.h"
+#include "toolkit/FileIcons.h"
 #include "toolkit/PictureFile.h"
 
 #include <QApplication>
@@ -99,6 +100,7 @@ frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
 
 void frmSelIMG::makeLists()
 {
+    m_folders->setIconProvider(FileIcons::instance());
     m_folders->setFilter(QDir::Dirs | QDir::Drives | QDir::NoDotAndDotDot);
     m_folders->setRootPath(u"/"_s);
     Dir1->setObjectName(u"Dir1"_s);
@@ -136,6 +138,7 @@ void frmSelIMG::showFolder(const QModelIndex &folder)
     // A model goes on to list each folder that it was asked for, among the files beside that one.
     const std::unique_ptr<QAbstractItemModel> before(File1->model());
     auto *const files = new QFileSystemModel(File1);
+    files->setIconProvider(FileIcons::instance());
     files->setFilter(QDir::Files);
     files->setNameFilters(pictureNames());
     files->setNameFilterDisables(false);

@@ -14,6 +14,7 @@
 #include <QPlainTextEdit>
 #include <QProxyStyle>
 #include <QScreen>
+#include <QSettings>
 #include <QTest>
 #include <QTimer>
 
@@ -126,6 +127,49 @@ TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
     EXPECT_EQ(question.fileName, "");
 }
 
+TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
+{
+    const OwnHome home;
+    const auto settings = [] { return QSettings(QSettings::UserScope, "QtProject"); };
+    settings().setValue("FileDialog/shortcuts", QStringList{"file:", "file:///usr"});
+    settings().setValue("FileDialog/sidebarWidth", 100);
+    settings().setValue("FileDialog/lastVisited", "file:///a/share");
+    const QString shared = settings().fileName();
+    KeepDialogSettings();
+    settings().setValue("FileDialog/lost", QStringList("file:///etc")); // It answers again.
+    whenShown<QFileDialog>([](QFileDialog *dialog) {
+        EXPECT_EQ(QUrl::toStringList(dialog->sidebarUrls()),
+            QStringList({"file:", "file:///usr", "file:///etc"}));
+        dialog->setDirectory("/usr");
+        dialog->reject();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
+    EXPECT_EQ(QFileDialog().directory().path(), QDir::homePath())
+        << "the last folder may not answer any more";
+    EXPECT_EQ(QSettings(shared, QSettings::NativeFormat).value("FileDialog/lastVisited"),
+        "file:///a/share")
+        << "other programs keep theirs";
+}
+
+TEST(DialogsTest, FilesWithQuotesInTheirNamesOpen)
+{
+    const QTemporaryDir folder;
+    for (const QString name : {"House \"Anna\".qvr", "Anna"})
+        ASSERT_TRUE(QFile(folder.filePath(name)).open(QFile::WriteOnly));
+    FileDialog question;
+    question.folder = folder.path();
+    question.flags = FileDialog::FileMustExist;
+    whenShown<QFileDialog>([](QFileDialog *dialog) {
+        EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
+        auto *name = dialog->findChild<QLineEdit *>("fileNameEdit");
+        name->setFocus();
+        name->setText("House \"Anna\".qvr");
+        QTest::keyClick(name, Qt::Key_Return);
+    });
+    EXPECT_TRUE(question.ShowOpen());
+    EXPECT_EQ(question.fileName, folder.filePath("House \"Anna\".qvr"));
+}
+
 TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
 {
     const OwnHome home;
@@ -149,7 +193,8 @@ TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
 TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
 {
     const std::pair<QString, QString> cases[] = {{"typed", "/tmp/typed.qvr"},
-        {"typed.old", "/tmp/typed.old.qvr"}, {"typed.QVR", "/tmp/typed.QVR"}};
+        {"typed.old", "/tmp/typed.old.qvr"}, {"typed.QVR", "/tmp/typed.QVR"},
+        {"Villa \"Anna\"", "/tmp/Villa Anna.qvr"}};
     for (const auto &[typed, taken] : cases) {
         FileDialog question;
         question.filter = "Projects (*.qvr)|*.qvr";

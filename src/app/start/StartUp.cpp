@@ -115,6 +115,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
         return false;
     }
     SetUserDataFolder(versionFolder());
+    KeepDialogSettings();
     took("folders");
 
     CmdLineProject = readCommandLine(arguments);
