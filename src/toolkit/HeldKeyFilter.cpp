@@ -1,19 +1,20 @@
 #include "toolkit/HeldKeyFilter.h"
 
 #include <QCoreApplication>
-#include <QDialog>
 #include <QPushButton>
 
 namespace {
-/// Qt's dialogs take each repetition for another answer, also to the next question.
+/// As long as it is held, Enter would answer one question after the other, and Escape close each
+/// window that comes to light.
 bool answersAgain(const QObject *watched, const QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress)
+    if (event->type() != QEvent::KeyPress || !watched->isWidgetType())
         return false;
     const auto &key = *static_cast<const QKeyEvent *>(event);
     static const QList<int> answers = {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape};
     return key.isAutoRepeat() && answers.contains(key.key())
-        && (qobject_cast<const QPushButton *>(watched) || qobject_cast<const QDialog *>(watched));
+        && (static_cast<const QWidget *>(watched)->isWindow()
+            || qobject_cast<const QPushButton *>(watched));
 }
 } // namespace
 

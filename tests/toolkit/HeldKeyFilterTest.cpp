@@ -127,22 +127,27 @@ TEST_F(HeldKeyFilterTest, ShortcutsKnowARepetition)
 
 TEST_F(HeldKeyFilterTest, AHeldKeyAnswersOneQuestion)
 {
-    QDialog first(&window);
-    QDialog second(&first);
-    for (QDialog *dialog : {&second, &first}) {
-        auto *const yes = new QPushButton(dialog);
-        QObject::connect(yes, &QPushButton::clicked, dialog, &QDialog::accept);
-        yes->setDefault(true);
+    struct Console : QWidget
+    {
+        void keyPressEvent(QKeyEvent *) override { close(); }
+    } console;
+    QDialog question(&console);
+    QPushButton yes(&question);
+    QObject::connect(&yes, &QPushButton::clicked, &question, &QDialog::accept);
+    show(console);
+    for (const int key : {Qt::Key_Return, Qt::Key_Escape}) {
+        show(question);
+        press(key);
+        EXPECT_FALSE(question.isVisible());
+        show(question); // The next one.
+        repeat(key);
+        EXPECT_TRUE(question.isVisible());
+        question.hide();
+        show(console);
+        repeat(key);
+        EXPECT_TRUE(console.isVisible());
+        release(key);
     }
-    show(first);
-    show(second);
-    press(Qt::Key_Return);
-    EXPECT_FALSE(second.isVisible());
-    show(first);
-    repeat(Qt::Key_Return);
-    repeat(Qt::Key_Escape);
-    EXPECT_TRUE(first.isVisible());
-    release(Qt::Key_Return);
-    press(Qt::Key_Return);
-    EXPECT_FALSE(first.isVisible());
+    press(Qt::Key_Escape);
+    EXPECT_FALSE(console.isVisible());
 }
