@@ -39,6 +39,7 @@ void watchPeer(const QTcpSocket &socket, bool mayMove)
 bool isOwn(const QHostAddress &address)
 {
     QUdpSocket probe;
+    probe.setProxy(QNetworkProxy::NoProxy);
     return probe.bind(address) || probe.error() != QUdpSocket::SocketAddressNotAvailableError;
 }
 
