@@ -126,8 +126,8 @@ QWidget *picture(const Shown &shown, int size, QWidget *parent)
     Connector qbl;
     qbl->GOOnLine(true);
     qbl->Upd_WSStato(0, gateway, {}, 1);
-    if (!shown.frames.isEmpty())
-        CallMember(device, u"CleanUPData"); // As before a report that was asked for.
+    if (!shown.frames.isEmpty()) // As before a report that was asked for.
+        qobject_cast<DeviceObject *>(device)->CleanUPData();
     for (const auto &[name, value] : shown.properties)
         LetProp(device, name, value);
     qbl->RX_VelkCmd(u"MON"_s, gateway, u"20000"_s, {}, shown.frames, {});
