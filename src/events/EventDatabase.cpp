@@ -243,8 +243,10 @@ std::optional<QList<Evento>> EventDatabase::alarmsWithoutEnd()
             {&Evento::ID_EVENTO, &Evento::CHIAVE_ALLARME, &Evento::ADDR_INTERFACCIA,
                 &Evento::PROVENIENZA_EVENTO, &Evento::DESCRI_PROVENIENZA, &Evento::DESCRI_TIPOLOGIA,
                 &Evento::PARAM_EVENTO, &Evento::DESCRI_EVENTO})
-            // Earlier versions kept them in addresses, and so in keys.
-            alarm.*text = withoutZeros(query.value(column++).toString());
+            alarm.*text = query.value(column++).toString();
+        // Earlier versions kept zeros in these. Other texts are people's own.
+        for (QString *const text : {&alarm.CHIAVE_ALLARME, &alarm.ADDR_INTERFACCIA})
+            *text = withoutZeros(*text);
         const bool goesOn = query.value(column).toInt() == StillActive;
         alarm.TIPO_EVENTO = goesOn ? AlarmStarts : AlarmForcedToEnd;
     }

@@ -135,7 +135,7 @@ TEST_F(OpenAlarmsTest, LearnsLaterWhatItCouldntRead)
 /// Earlier versions wrote no keys.
 TEST_F(OpenAlarmsTest, AnAlarmWithoutKeyIsKnownByItsTexts)
 {
-    Evento old = alarm(1, QString(60, u'x'));
+    Evento old = alarm(1, u"01.02.03.04 "_s + QString(60, u'x'));
     ASSERT_TRUE(database->insert(old));
     startAnew();
     old.CHIAVE_ALLARME = u"lamp"_s;
