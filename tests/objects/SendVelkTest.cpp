@@ -136,15 +136,9 @@ TEST_F(SendVelkTest, DelayedButtonSendsWhatItHeldAtThePress)
 
     hold(100);
     clock.sleep(100'000);
-    clock.advance(49'000);
-    EXPECT_THAT(takeSent(), IsEmpty());
-    clock.advance(1'000);
-    EXPECT_EQ(takeSent().size(), 1) << "a sleep doesn't put it off";
-    hold(100);
-    clock.sleep(3'600'000);
     EXPECT_FALSE(button->isWaiting(CommandButton::Down));
     clock.advance(200'000);
-    EXPECT_THAT(takeSent(), IsEmpty()) << "nor does it come hours late";
+    EXPECT_THAT(takeSent(), IsEmpty()) << "nor does it come late after a sleep";
 }
 
 TEST_F(SendVelkTest, HeldButtonDims)

@@ -23,7 +23,11 @@ SendVelk::SendVelk(QObject *parent) : CommandButton(parent)
         action.delay.setSingleShot(true);
         connect(&action.delay, &Timer::timeout, this, [this, &action] { sendDelayed(action); });
     }
-    connect(&Sleep::instance(), &Sleep::ended, this, &SendVelk::keepInTime);
+    // It loses each gateway, but a button for several doesn't hear of that.
+    connect(&Sleep::instance(), &Sleep::ended, this, [this] {
+        stop();
+        emit changed();
+    });
     setVELKCMDdwn(u"*1*1*1##"_s);
 }
 
@@ -141,7 +145,6 @@ void SendVelk::pressButton(Side side, Qt::MouseButton)
         constexpr int longest = std::numeric_limits<int>::max() / 1000;
         action.delayed = action.command.text();
         action.delay.start(std::min(action.DelayAction, longest) * 1000);
-        action.dueAt = Clock::monotonic() + action.delay.interval();
         emit changed();
     } else if (action.ISPULL != 0) {
         sendPull(action, PullMode::Press);
@@ -200,20 +203,6 @@ void SendVelk::sendDelayed(Action &action)
         send(action.delayed);
         if (action.delayed.startsWith("*25*11"_L1) || action.delayed.startsWith("*25*12"_L1))
             send(PullMode::end(action.delayed));
-    }
-    emit changed();
-}
-
-void SendVelk::keepInTime()
-{
-    for (Action *action : {&m_up, &m_down}) {
-        if (!action->delay.isActive())
-            continue;
-        const qint64 left = action->dueAt - Clock::monotonic();
-        if (left > 0)
-            action->delay.start(int(left));
-        else
-            action->delay.stop();
     }
     emit changed();
 }

@@ -101,7 +101,6 @@ private:
         Timer repeat;  ///< For pull modes that go on while the button is held.
         int ticks = 0; ///< Of the held button; NothingSent when its release has nothing to end.
         Timer delay;
-        qint64 dueAt = 0; ///< When it ends, by Clock::monotonic().
         QString delayed; ///< The command as it was at the press.
     };
     Action &action(Side side) { return side == Up ? m_up : m_down; }
@@ -118,8 +117,6 @@ private:
     void sendPull(const Action &action, PullMode::Moment moment);
     void sendStep(Side side, const QString &TAG);
     void sendDelayed(Action &action);
-    /// After a sleep of the computer: nothing comes later than it was meant to.
-    void keepInTime();
     void repeat(Side side);
     void sendChannels(Side side);
     /// Ends all that a press has begun, though the button may still be held.
