@@ -151,7 +151,7 @@ bool SheetTree::mayDelete(int sheet) const
 void SheetTree::refuseName()
 {
     // After Enter he is still at it. After a click or key that led elsewhere he isn't.
-    const bool isAtIt = isAncestorOf(QApplication::focusWidget());
+    const bool isAtIt = viewport()->isAncestorOf(QApplication::focusWidget());
     QMetaObject::invokeMethod(
         this,
         [this, isAtIt] {

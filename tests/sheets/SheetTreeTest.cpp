@@ -130,6 +130,14 @@ TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
     EXPECT_EQ(project.settings()->fogliodefault, u"Hall Stairs");
     EXPECT_EQ(messages, QStringList(3, GetLangString(2344)));
 
+    press(Qt::Key_F2);
+    tree.findChild<QLineEdit *>()->clear();
+    click(u"Garden"_s);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_EQ(messages.size(), 4);
+    EXPECT_FALSE(tree.findChild<QLineEdit *>()) << "Who went on to another sheet isn't held there.";
+
     rename(project.settings()->nomeprj, u"2 houses | and a long name"_s);
     EXPECT_EQ(project.settings()->nomeprj, u"2 houses | and a lon");
 }
