@@ -2,31 +2,13 @@
 
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
+#include "toolkit/CharacterFilter.h"
 
 #include <QLabel>
 #include <QLineEdit>
-#include <QRegularExpression>
 #include <QVBoxLayout>
-#include <QValidator>
 
 using namespace Qt::StringLiterals;
-
-namespace {
-/// Drops what a file can't have in its name, also from a text that is pasted.
-class FileNameFilter : public QValidator
-{
-public:
-    using QValidator::QValidator;
-
-    State validate(QString &name, int &cursor) const override
-    {
-        static const QRegularExpression forbidden(uR"(["*/:<>?\\|])"_s);
-        cursor -= int(name.first(cursor).count(forbidden));
-        name.remove(forbidden);
-        return Acceptable;
-    }
-};
-} // namespace
 
 frmNewName::frmNewName(const Question &question, QWidget *owner)
     : QDialog(owner), txtNewName(new QLineEdit(question.present))
@@ -39,7 +21,7 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     txtNewName->setMinimumWidth(fontMetrics().averageCharWidth() * 50); // The title needs it.
     txtNewName->selectAll();
     if (question.kind == FileName)
-        txtNewName->setValidator(new FileNameFilter(txtNewName));
+        txtNewName->setValidator(new CharacterFilter(uR"(["*/:<>?\\|\p{Cc}])"_s, txtNewName));
     auto *const lblLabel = new QLabel(question.prompt);
     lblLabel->setObjectName(u"lblLabel"_s);
     lblLabel->setBuddy(txtNewName);

@@ -269,7 +269,7 @@ void ProjectReader::readTariff(const Attributes &attributes)
 void ProjectReader::checkPassword()
 {
     const ProjectSettings &settings = *m_project.settings();
-    const bool isAsked = settings.abilpwd && !m_isPasswordChecked
+    const bool isAsked = settings.isProtected() && !m_isPasswordChecked
         && (settings.abilautorun == 0 || m_questions.isPasswordAlwaysAsked);
     m_isPasswordChecked = true;
     std::optional<QString> typed;

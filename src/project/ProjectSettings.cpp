@@ -3,6 +3,8 @@
 #include "common/AppConfig.h"
 #include "common/Cipher.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 QString ProjectSettings::swname()
@@ -37,4 +39,5 @@ void ProjectSettings::setEncipheredPassword(const QString &enciphered)
 {
     // One that can't be deciphered counts as none, or nobody could open the project any more.
     pwd = CifraStringa(enciphered, CipherKey::Project, u"D"_s).value_or(QString());
+    pwd.remove(QRegularExpression(u"\\p{Cc}"_s)); // Once pasted along, and nobody can type it.
 }

@@ -59,7 +59,7 @@ public:
 
     QString nomeprj = GetLangString(328); ///< Name of the project.
     QString fogliodefault;                ///< Name of the sheet shown first.
-    bool abilpwd = false;                 ///< The password protects design mode.
+    bool abilpwd = false;                 ///< See isProtected().
     QString pwd;
     int abilautorun = 0; ///< Not 0: run mode starts after opening.
     int prj_w_h = 6;     ///< The predefined sheet size chosen, 6 for another one.
@@ -109,6 +109,8 @@ public:
     QString target() const;
     /// The edition for homes shows a project for buildings, but may not change it.
     bool isReadOnly() const;
+    /// Design mode is only for those who know the password.
+    bool isProtected() const { return abilpwd && !pwd.isEmpty(); }
     QString encipheredPassword() const;
     void setEncipheredPassword(const QString &enciphered);
 

@@ -2,12 +2,12 @@
 
 #include "common/Language.h"
 #include "settings/SheetSizePicture.h"
+#include "toolkit/CharacterFilter.h"
 
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
-#include <QRegularExpressionValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -26,7 +26,7 @@ QLineEdit *makeSide(const QString &name)
     auto *const side = new QLineEdit;
     side->setObjectName(name);
     side->setMaxLength(4);
-    side->setValidator(new QRegularExpressionValidator(QRegularExpression(u"[0-9]*"_s), side));
+    side->setValidator(new CharacterFilter(u"[^0-9]"_s, side));
     side->setFixedWidth(side->fontMetrics().averageCharWidth() * 10);
     return side;
 }

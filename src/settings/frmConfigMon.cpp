@@ -8,7 +8,9 @@
 #include "project/BuildMonitorConfig.h"
 #include "project/Project.h"
 #include "settings/ParameterGrid.h"
+#include "toolkit/CharacterFilter.h"
 #include "toolkit/Members.h"
+#include "toolkit/PasswordField.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -23,6 +25,7 @@ using namespace Qt::StringLiterals;
 namespace {
 constexpr int SizeChanged = 117; // Texts for the user.
 constexpr int ObjectsMove = 118;
+constexpr int NoPassword = 972;
 constexpr int NoTooltipField = 2581;
 
 QCheckBox *makeCheck(const QString &name, int text, bool isChecked)
@@ -34,11 +37,11 @@ QCheckBox *makeCheck(const QString &name, int text, bool isChecked)
 }
 
 /// A longer text of the project isn't cut by being shown.
-QLineEdit *makeEdit(const QString &name, const QString &text, int length)
+QLineEdit *prepared(QLineEdit *edit, const QString &name, const QString &text, int length)
 {
-    auto *const edit = new QLineEdit;
     edit->setObjectName(name);
     edit->setMaxLength(std::max(length, int(text.size())));
+    edit->setValidator(new CharacterFilter(u"\\p{Cc}"_s, edit));
     edit->setText(text);
     return edit;
 }
@@ -60,22 +63,21 @@ frmConfigMon::frmConfigMon(
     content()->addWidget(buttons);
     txtNomePRJ->setFocus();
     txtNomePRJ->selectAll();
-    resize(WithinScreen(
-        *this, {fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30}));
+    resize(
+        WithinScreen(*this, {fontMetrics().averageCharWidth() * 110, fontMetrics().height() * 30}));
 }
 
 void frmConfigMon::addProject()
 {
     const ProjectSettings &settings = *m_project.settings();
-    txtNomePRJ = makeEdit(u"txtNomePRJ"_s, settings.nomeprj, 20);
+    txtNomePRJ = prepared(new QLineEdit, u"txtNomePRJ"_s, settings.nomeprj, 20);
     cmbFogli = new QComboBox;
     cmbFogli->setObjectName(u"cmbFogli"_s);
     for (const Sheet *sheet : m_project.sheets())
         cmbFogli->addItem(sheet->Caption(), sheet->Caption());
     cmbFogli->setCurrentIndex(cmbFogli->findText(settings.fogliodefault, Qt::MatchFixedString));
-    chkAbilPWD = makeCheck(u"chkAbilPWD"_s, 917, settings.abilpwd);
-    txtPWD = makeEdit(u"txtPWD"_s, settings.pwd, 8);
-    txtPWD->setEchoMode(QLineEdit::Password);
+    chkAbilPWD = makeCheck(u"chkAbilPWD"_s, 917, settings.isProtected());
+    txtPWD = prepared(new PasswordField, u"txtPWD"_s, settings.pwd, 8);
     connect(chkAbilPWD, &QCheckBox::clicked, txtPWD, [this](bool isChecked) {
         if (isChecked)
             txtPWD->setFocus();
@@ -155,6 +157,8 @@ void frmConfigMon::accept()
     prpGen->finishEditing();
     if (prpGen->lacksDetails())
         return refuse(NoTooltipField, prpGen);
+    if (chkAbilPWD->isChecked() && txtPWD->text().isEmpty())
+        return refuse(NoPassword, txtPWD);
     if (!m_size->isLargeEnough())
         return refuse(SheetSizeSelector::InvalidSize, m_size);
     if (!resizeSheets())

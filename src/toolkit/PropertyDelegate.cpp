@@ -1,7 +1,9 @@
 #include "toolkit/PropertyDelegate.h"
 
+#include "toolkit/CharacterFilter.h"
 #include "toolkit/ChoiceView.h"
 #include "toolkit/FittingFont.h"
+#include "toolkit/PasswordField.h"
 #include "toolkit/PlainToolTip.h"
 #include "toolkit/PropertyModel.h"
 
@@ -11,7 +13,6 @@
 #include <QHelpEvent>
 #include <QLineEdit>
 #include <QPainter>
-#include <QRegularExpressionValidator>
 #include <QSpinBox>
 #include <QToolTip>
 
@@ -77,16 +78,14 @@ QIcon patch(const QColor &colour, const QStyleOptionViewItem &option)
 
 QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
 {
-    auto *edit = new QLineEdit(parent);
+    auto *edit = row.masked ? new PasswordField(parent) : new QLineEdit(parent);
     edit->setFrame(false);
     // A longer text of the project isn't cut by being looked at.
     edit->setMaxLength(std::max(row.greatest, int(row.value.toString().size())));
-    edit->setEchoMode(row.masked ? QLineEdit::Password : QLineEdit::Normal);
     if (!row.characters.isEmpty()) {
         // Nobody could leave a cell that doesn't accept what it shows.
         const QString shown = QRegularExpression::escape(row.value.toString());
-        const QRegularExpression pattern(u'[' + row.characters + shown + "]*"_L1);
-        edit->setValidator(new QRegularExpressionValidator(pattern, edit));
+        edit->setValidator(new CharacterFilter("[^"_L1 + row.characters + shown + u']', edit));
     }
     return edit;
 }

@@ -107,8 +107,7 @@ TEST_F(frmMultiIPTest, GatewaysAreTypedAsTheyCanBe)
     EXPECT_TRUE(isUsable());
     EXPECT_EQ(dialog.gateway().IP, u"10.0.0.89"_s);
     password->backspace();
-    for (const QChar character : u"5aZ"_s)
-        password->insert(character);
+    password->insert(u"5aZ\n"_s); // Pasted.
     EXPECT_EQ(dialog.gateway().PwdVelk, u"old 5Z"_s);
 
     dialog.findChild<QComboBox *>()->setCurrentIndex(1);

@@ -687,9 +687,13 @@ TEST_F(ProjectFileTest, PasswordIsAskedUntilItIsRight)
     // One that another program has enciphered can't be read. The project opens without it.
     const QByteArray foreign = documentWith("<abilpwd>1</abilpwd><pwd>0F3A51</pwd><qbl_config>"
                                             "</qbl_config><layer id=\"1\" nome=\"A\"></layer>");
-    typed = QStringList{u"0F3A51"_s, u""_s};
-    EXPECT_TRUE(ProjectFile::open(write(u"a.xml"_s, foreign), types).project);
-    EXPECT_TRUE(typed.isEmpty());
+    EXPECT_TRUE(ProjectFile::open(write(u"a.xml"_s, foreign)).project);
+
+    project.settings()->abilautorun = 0;
+    project.settings()->pwd = u"Abc\n"_s; // Pasted as a whole line in an older version.
+    ASSERT_EQ(ProjectFile::save(project, file), QString());
+    typed = QStringList{u"Abc"_s};
+    EXPECT_TRUE(ProjectFile::open(file, types).project);
 }
 
 TEST_F(ProjectFileTest, IncompleteProjectIsUntitled)

@@ -16,6 +16,7 @@
 #include <QMetaProperty>
 #include <QPushButton>
 #include <QTabWidget>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -118,6 +119,21 @@ TEST_F(frmConfigMonTest, StoresEachControlInItsSetting)
         {"gateway", true}, {"information", false}};
     for (const auto &[setting, value] : expected)
         EXPECT_EQ(settings.property(setting), value) << setting;
+}
+
+TEST_F(frmConfigMonTest, ANewPasswordTakesThePlaceOfTheOld)
+{
+    settings.pwd = u"old"_s;
+    open();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&*dialog));
+    find<QAbstractButton>(u"chkAbilPWD"_s).click();
+    QTest::keyClick(dialog->focusWidget(), Qt::Key_Backspace);
+    dialog->accept();
+    EXPECT_THAT(messages, ElementsAre(GetLangString(972)));
+    QTest::keyClicks(dialog->focusWidget(), "1234");
+    dialog->accept();
+    EXPECT_TRUE(settings.isProtected());
+    EXPECT_EQ(settings.pwd, "1234");
 }
 
 TEST_F(frmConfigMonTest, ParametersCanBeChangedOnlyWhereTheyCount)

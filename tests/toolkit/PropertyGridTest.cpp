@@ -288,6 +288,20 @@ TEST_F(PropertyGridTest, WhatIsHalfTypedWaitsBehindAnotherProgram)
     grid.setParent(nullptr);
 }
 
+TEST_F(PropertyGridTest, APasswordIsReplacedUntilANewOneIsBegun)
+{
+    auto *const field = click<QLineEdit>(u"PWD"_s);
+    const auto press = [field] {
+        QTest::mouseClick(field, Qt::LeftButton, {}, field->rect().center());
+    };
+    press();
+    QTest::keyClicks(field, "12");
+    press();
+    field->insert(u"34\n"_s); // Pasted.
+    grid.finishEditing();
+    EXPECT_EQ(edits, QStringList(u"PWD=1234"_s));
+}
+
 TEST_F(PropertyGridTest, CountsWhatIsStillBeingTyped)
 {
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), "Hall");

@@ -299,7 +299,7 @@ bool RunMode::askAndLeave(bool canCancel)
 bool RunMode::mayDesign() const
 {
     const ProjectSettings &settings = *m_window.project()->settings();
-    if (!settings.abilpwd)
+    if (!settings.isProtected())
         return true;
     const std::optional<QString> typed = frmPWD::ask(false);
     if (typed && *typed != settings.pwd)

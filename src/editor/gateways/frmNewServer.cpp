@@ -5,13 +5,13 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/GatewayChange.h"
+#include "toolkit/CharacterFilter.h"
 
 #include <QComboBox>
 #include <QFormLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QRegularExpressionValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -48,8 +48,8 @@ frmNewServer::frmNewServer(const GatewayId &shown, Refusal refusal, QWidget *own
     else if (shown.SystemAddress > 0)
         txtIP->setText(QString::number(shown.SystemAddress));
     // A password of older days may hold other characters; these stay allowed.
-    const QString characters = u"[0-9A-Z%1]*"_s.arg(QRegularExpression::escape(shown.PwdVelk));
-    txtPWD->setValidator(new QRegularExpressionValidator(QRegularExpression(characters), txtPWD));
+    const QString others = u"[^0-9A-Z%1]"_s.arg(QRegularExpression::escape(shown.PwdVelk));
+    txtPWD->setValidator(new CharacterFilter(others, txtPWD));
     txtPWD->setText(shown.PwdVelk);
 }
 
@@ -59,8 +59,7 @@ void frmNewServer::showMode(int AddressMode)
     txtIP->clear();
     delete txtIP->validator();
     if (AddressMode != 0)
-        txtIP->setValidator(
-            new QRegularExpressionValidator(QRegularExpression(u"[0-9]*"_s), txtIP));
+        txtIP->setValidator(new CharacterFilter(u"[^0-9]"_s, txtIP));
     enableOk();
 }
 
