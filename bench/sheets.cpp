@@ -85,7 +85,7 @@ void showSheetAgain(benchmark::State &state)
 }
 BENCHMARK(showSheetAgain)->Unit(benchmark::kMillisecond);
 
-/// Twenty sheets, each on a photograph of 12 megapixels.
+/// Twenty sheets, each on a photograph of 12 megapixels, every other one stretched.
 void showPhotographs(benchmark::State &state)
 {
     const QTemporaryDir folder;
@@ -95,7 +95,7 @@ void showPhotographs(benchmark::State &state)
     for (int i = 0; i < 20; ++i) {
         Sheet &sheet = *shown.project.addSheet(QString::number(i));
         sheet.Picture = photograph;
-        sheet.Stretch = true;
+        sheet.Stretch = i % 2 == 0;
     }
     const double before = megabytes();
     for (auto _ : state) {

@@ -11,7 +11,7 @@ bool FilePicture::set(const QString &path, bool isStretched)
         return false;
     m_path = path;
     m_isStretched = isStretched;
-    m_size.reset();
+    m_size = {};
     return true;
 }
 
@@ -19,10 +19,11 @@ void FilePicture::paint(QPainter &painter, const QWidget &widget)
 {
     // Rounded up on a screen at 125 %, a line could get lost again.
     const double ratio = widget.devicePixelRatio();
-    const QSize size =
-        m_isStretched ? QSize(int(widget.width() * ratio), int(widget.height() * ratio)) : QSize();
+    const QSize size(int(widget.width() * ratio), int(widget.height() * ratio));
     if (m_size != size) {
-        m_picture = ReadPicture(m_path, size);
+        // Of a photograph in its own size the widget has room for a corner.
+        m_picture =
+            m_isStretched ? ReadPicture(m_path, size) : ReadPicture(m_path).copy(widget.rect());
         m_size = size;
     }
     painter.drawPixmap(m_isStretched ? widget.rect() : m_picture.rect(), m_picture);

@@ -2,8 +2,6 @@
 
 #include <QPixmap>
 
-#include <optional>
-
 class QPainter;
 class QWidget;
 
@@ -19,6 +17,6 @@ public:
 private:
     QString m_path;
     bool m_isStretched = false;
-    std::optional<QSize> m_size; ///< For which it was read; invalid for its own.
+    QSize m_size; ///< For which it was read.
     QPixmap m_picture;
 };

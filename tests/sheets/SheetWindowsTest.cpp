@@ -213,8 +213,13 @@ TEST_F(SheetWindowsTest, ShowsPhotographsInTheSizeOfTheirPlace)
         return windows.currentWindow()->view(&object)->grab().toImage();
     };
     EXPECT_LT(qGray(shown(picture).pixel(60, 40)), 250) << "a wall has vanished";
-    picture.setBounds(toTwips(plan.rect()));
-    EXPECT_EQ(shown(picture).convertToFormat(plan.format()), plan);
+    for (const bool isStretched : {true, false}) {
+        picture.setProperty("Stretch", isStretched);
+        picture.setBounds(toTwips(QRect(0, 0, 120, 80)));
+        shown(picture);
+        picture.setBounds(toTwips(plan.rect()));
+        EXPECT_EQ(shown(picture).convertToFormat(plan.format()), plan);
+    }
 
     const QImage before = shown(lamp);
     ASSERT_EQ(before.pixelColor(5, 5), QColor(Qt::white));
