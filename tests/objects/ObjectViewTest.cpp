@@ -68,30 +68,27 @@ TEST(LabelViewTest, ShrinksTheTextOfASelfSizingLabelWithoutItsFont)
     struct Case
     {
         const char *caption;
-        int Orientation;
         bool WordWrap;
         QString family;
         int seen;
     };
     const QString none = QStringLiteral("Font of another computer");
     const Case cases[] = {
-        {"| | | | | | | | | |", 0, false, none, 10},
-        {"----------", 1, false, none, 10},
-        {"--- --- --- --- ---", 0, true, none, 5},
-        {"| | | | | | | | | |", 0, false, QFontInfo(QFont()).family(), 8},
+        {"| | | | | | | | | |", false, none, 10},
+        {"-\n-\n-\n-\n-\n-\n-\n-\n-\n-", false, none, 10},
+        {"--- --- --- --- ---", true, none, 5},
+        {"| | | | | | | | | |", false, QFontInfo(QFont()).family(), 8},
     };
     for (const Case &each : cases) {
         SheetLabel label;
         label.Font = QFont(each.family, 14);
-        label.Orientation = each.Orientation;
         label.Caption = each.caption;
-        label.propertyEdited(u"Caption", {});
         label.AutoSize = true;
         label.WordWrap = each.WordWrap;
         label.BackStyle = 1;
         label.setSize(QSizeF(30, 1) * TwipsPerPixel);
         const QSize needed = label.captionSize(label.Font);
-        const bool hasLines = each.Orientation == 1 || each.WordWrap;
+        const bool hasLines = each.WordWrap || label.Caption.contains(u'\n');
         label.setSize(
             QSizeF(needed.width() * (hasLines ? 1 : 0.8), needed.height() * (hasLines ? 0.8 : 1))
             * TwipsPerPixel);

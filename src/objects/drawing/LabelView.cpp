@@ -22,7 +22,7 @@ QFont LabelView::shownFont() const
     QFont font = m_label.Font;
     if (!m_label.AutoSize || QFontInfo(toPixels(font)).exactMatch())
         return toPixels(font);
-    const bool hasLines = m_label.WordWrap || m_label.Orientation == 1;
+    const bool hasLines = m_label.WordWrap || m_label.Caption.contains(u'\n');
     FitFont(font, [&](const QFont &tried) {
         const QSize needed = m_label.captionSize(tried);
         return needed.width() <= width() && (!hasLines || needed.height() <= height());
