@@ -21,7 +21,7 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     txtNewName->setMinimumWidth(fontMetrics().averageCharWidth() * 50); // The title needs it.
     txtNewName->selectAll();
     if (question.kind == FileName)
-        txtNewName->setValidator(new CharacterFilter(uR"(["*/:<>?\\|\p{Cc}])"_s, txtNewName));
+        txtNewName->setValidator(new CharacterFilter(txtNewName, {}, uR"(["*/:<>?\\|\p{Cc}])"_s));
     auto *const lblLabel = new QLabel(question.prompt);
     lblLabel->setObjectName(u"lblLabel"_s);
     lblLabel->setBuddy(txtNewName);

@@ -26,7 +26,7 @@ QLineEdit *makeSide(const QString &name)
     auto *const side = new QLineEdit;
     side->setObjectName(name);
     side->setMaxLength(4);
-    side->setValidator(new CharacterFilter(u"[^0-9]"_s, side));
+    side->setValidator(new CharacterFilter(side, u"[0-9]*"_s));
     side->setFixedWidth(side->fontMetrics().averageCharWidth() * 10);
     return side;
 }

@@ -41,7 +41,7 @@ QLineEdit *prepared(QLineEdit *edit, const QString &name, const QString &text, i
 {
     edit->setObjectName(name);
     edit->setMaxLength(std::max(length, int(text.size())));
-    edit->setValidator(new CharacterFilter(u"\\p{Cc}"_s, edit));
+    edit->setValidator(new CharacterFilter(edit));
     edit->setText(text);
     return edit;
 }

@@ -1,28 +1,26 @@
 #pragma once
 
-#include <QRegularExpression>
-#include <QValidator>
+#include <QRegularExpressionValidator>
 
-/// Drops what a field can't take, also from a text that is pasted: that often brings the end of its
-/// line along, which QLineEdit keeps where nobody sees it.
-class CharacterFilter : public QValidator
+/// Drops the end of a line that a pasted text brings along: QLineEdit keeps it where nobody sees
+/// it. What doesn't match the pattern then is refused whole, since half a password is none.
+class CharacterFilter : public QRegularExpressionValidator
 {
 public:
-    /// `forbidden` finds one character.
-    CharacterFilter(const QString &forbidden, QObject *parent)
-        : QValidator(parent), m_forbidden(forbidden)
+    /// `dropped` finds one character. An empty pattern takes all others.
+    explicit CharacterFilter(QObject *parent, const QString &pattern = {},
+        const QString &dropped = QStringLiteral("\\p{Cc}"))
+        : QRegularExpressionValidator(QRegularExpression(pattern), parent), m_dropped(dropped)
     {
     }
 
     State validate(QString &text, int &cursor) const override
     {
-        const bool isEmpty = text.isEmpty();
-        cursor -= int(text.first(cursor).count(m_forbidden));
-        text.remove(m_forbidden);
-        // What is marked would be gone, and nothing in its place.
-        return text.isEmpty() == isEmpty ? Acceptable : Invalid;
+        cursor -= int(text.first(cursor).count(m_dropped));
+        text.remove(m_dropped);
+        return QRegularExpressionValidator::validate(text, cursor);
     }
 
 private:
-    const QRegularExpression m_forbidden;
+    const QRegularExpression m_dropped;
 };

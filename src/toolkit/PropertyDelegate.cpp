@@ -85,7 +85,7 @@ QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
     if (!row.characters.isEmpty()) {
         // Nobody could leave a cell that doesn't accept what it shows.
         const QString shown = QRegularExpression::escape(row.value.toString());
-        edit->setValidator(new CharacterFilter("[^"_L1 + row.characters + shown + u']', edit));
+        edit->setValidator(new CharacterFilter(edit, u'[' + row.characters + shown + "]*"_L1));
     }
     return edit;
 }

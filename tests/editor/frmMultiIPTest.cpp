@@ -107,7 +107,8 @@ TEST_F(frmMultiIPTest, GatewaysAreTypedAsTheyCanBe)
     EXPECT_TRUE(isUsable());
     EXPECT_EQ(dialog.gateway().IP, u"10.0.0.89"_s);
     password->backspace();
-    password->insert(u"5aZ\n"_s); // Pasted.
+    for (const QString &pasted : {u"5\n"_s, u"6a"_s, u"Z"_s})
+        password->insert(pasted);
     EXPECT_EQ(dialog.gateway().PwdVelk, u"old 5Z"_s);
 
     dialog.findChild<QComboBox *>()->setCurrentIndex(1);

@@ -295,7 +295,7 @@ TEST_F(PropertyGridTest, APasswordIsReplacedUntilANewOneIsBegun)
         QTest::mouseClick(field, Qt::LeftButton, {}, field->rect().center());
     };
     press();
-    QTest::keyClicks(field, "12");
+    QTest::keyClicks(field, "12x"); // A wrong key changes nothing.
     press();
     field->insert(u"34\n"_s); // Pasted.
     grid.finishEditing();

@@ -22,7 +22,7 @@ frmPWD::frmPWD(QWidget *owner) : QDialog(owner), txtPWD(new QLineEdit)
     txtPWD->setObjectName(u"txtPWD"_s);
     txtPWD->setMaxLength(8);
     txtPWD->setEchoMode(QLineEdit::Password);
-    txtPWD->setValidator(new CharacterFilter(u"\\p{Cc}"_s, txtPWD));
+    txtPWD->setValidator(new CharacterFilter(txtPWD));
     txtPWD->setStyleSheet(u"lineedit-password-character: %1"_s.arg(int('X')));
 
     auto *entry = new QHBoxLayout;

@@ -48,8 +48,8 @@ frmNewServer::frmNewServer(const GatewayId &shown, Refusal refusal, QWidget *own
     else if (shown.SystemAddress > 0)
         txtIP->setText(QString::number(shown.SystemAddress));
     // A password of older days may hold other characters; these stay allowed.
-    const QString others = u"[^0-9A-Z%1]"_s.arg(QRegularExpression::escape(shown.PwdVelk));
-    txtPWD->setValidator(new CharacterFilter(others, txtPWD));
+    const QString characters = u"[0-9A-Z%1]*"_s.arg(QRegularExpression::escape(shown.PwdVelk));
+    txtPWD->setValidator(new CharacterFilter(txtPWD, characters));
     txtPWD->setText(shown.PwdVelk);
 }
 
@@ -59,7 +59,7 @@ void frmNewServer::showMode(int AddressMode)
     txtIP->clear();
     delete txtIP->validator();
     if (AddressMode != 0)
-        txtIP->setValidator(new CharacterFilter(u"[^0-9]"_s, txtIP));
+        txtIP->setValidator(new CharacterFilter(txtIP, u"[0-9]*"_s));
     enableOk();
 }
 
