@@ -217,13 +217,10 @@ void frmChangeStato::limitNote()
     const int excess = int(txtNota->toPlainText().size()) - LongestNote;
     if (excess <= 0)
         return;
-    if (txtNota->document()->isRedoAvailable()) { // The user takes back what was cut: all of it.
-        QMetaObject::invokeMethod(txtNota, &QPlainTextEdit::undo, Qt::QueuedConnection);
-        return;
-    }
     QTextCursor end = txtNota->textCursor(); // Of what is new.
     end.setPosition(std::max(0, end.position() - excess), QTextCursor::KeepAnchor);
     end.removeSelectedText();
+    txtNota->document()->clearUndoRedoStacks(); // Undoing the cut would leave too long a note.
 }
 
 void frmChangeStato::accept()

@@ -151,10 +151,11 @@ TEST_F(EventWindowTest, AFullNoteCutsWhatIsNew)
     note.setPlainText(old);
     QApplication::clipboard()->setText(u"Called the plumber"_s);
     note.paste();
-    EXPECT_EQ(note.toPlainText(), "Called the"_L1 + old);
+    const QString full = "Called the"_L1 + old;
+    EXPECT_EQ(note.toPlainText(), full);
+    QTest::keyClicks(&note, "XY");
     note.undo();
-    QCoreApplication::processEvents();
-    EXPECT_EQ(note.toPlainText(), old);
+    EXPECT_EQ(note.toPlainText(), full);
 }
 
 TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
