@@ -1,8 +1,11 @@
 #pragma once
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLineEdit>
+#include <QMouseEvent>
 
-/// Nobody sees where in a masked password he types. So what is typed first replaces all of the old
+/// Nobody sees where in a masked password he types. So what comes first replaces all of the old
 /// one.
 class PasswordField : public QLineEdit
 {
@@ -17,6 +20,8 @@ protected:
     }
     void mouseReleaseEvent(QMouseEvent *event) override
     {
+        if (event->button() == Qt::MiddleButton)
+            return pasteMarked();
         QLineEdit::mouseReleaseEvent(event);
         selectOld();
     }
@@ -26,5 +31,12 @@ private:
     {
         if (!isModified())
             selectAll();
+    }
+    void pasteMarked()
+    {
+        selectOld(); // The press has put the cursor between its characters.
+        const QString marked = QGuiApplication::clipboard()->text(QClipboard::Selection);
+        if (!marked.isEmpty())
+            insert(marked);
     }
 };
