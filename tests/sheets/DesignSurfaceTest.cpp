@@ -14,9 +14,11 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Units.h"
 
+#include <QClipboard>
 #include <QContextMenuEvent>
 #include <QDialog>
 #include <QMenu>
+#include <QPlainTextEdit>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
@@ -210,10 +212,13 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     auto *label = add<SheetLabel>({100, 100, 80, 20});
     label->Caption = u"Hall"_s;
     doubleClick({110, 110});
-    auto *field = surface()->findChild<QWidget *>(u"txtLBL"_s);
+    auto *field = surface()->findChild<QPlainTextEdit *>(u"txtLBL"_s);
     ASSERT_TRUE(field);
     EXPECT_EQ(field->geometry(), place(label));
-    QTest::keyClicks(field, u"K 2"_s);
+    QApplication::clipboard()->setText(u"K\n"_s);
+    QTest::keyClick(field, Qt::Key_V, Qt::ControlModifier);
+    QTest::keyClicks(field, u"2"_s);
+    EXPECT_EQ(field->toPlainText(), "K 2") << "all in one line, which the field shows";
     EXPECT_EQ(label->Caption, u"K 2");
     EXPECT_TRUE(project.ProjectModified());
     label->Orientation = 1;

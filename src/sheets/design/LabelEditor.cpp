@@ -7,6 +7,7 @@
 #include "toolkit/Units.h"
 
 #include <QApplication>
+#include <QMimeData>
 #include <QTextDocument>
 
 using namespace Qt::StringLiterals;
@@ -58,6 +59,13 @@ void LabelEditor::change()
     m_label.propertyEdited(u"Caption", sheet.area().size());
     if (m_label.AutoSize)
         m_label.moveTo(sheet.cornerInside(m_label.bounds()));
+}
+
+/// Pasted with the end of its line, a text would be out of sight above the cursor.
+void LabelEditor::insertFromMimeData(const QMimeData *source)
+{
+    if (source->hasText())
+        insertPlainText(inOneLine(source->text()));
 }
 
 void LabelEditor::keyPressEvent(QKeyEvent *event)
