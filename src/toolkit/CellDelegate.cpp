@@ -43,6 +43,9 @@ void CellDelegate::setModelData(
         if (list->currentIndex() >= 0)
             model->setData(index, list->currentData());
     } else {
+        // What was pasted may have brought the end of its line along, for which nobody asked.
+        if (auto *text = qobject_cast<QLineEdit *>(editor); text && text->text().endsWith(u'\n'))
+            text->setText(text->text().trimmed());
         QStyledItemDelegate::setModelData(editor, model, index);
     }
     if (std::exchange(m_taken, nullptr) != editor)

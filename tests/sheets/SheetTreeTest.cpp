@@ -120,7 +120,7 @@ TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
         {u""_s, u"Hall"_s},
         {u"1st floor"_s, u"Hall"_s},
         {u"Kitchen"_s, u"Hall"_s},
-        {u"Hall|Stairs"_s, u"Hall Stairs"_s},
+        {u"Hall|Stairs\n"_s, u"Hall Stairs"_s},
     };
     for (const auto &[wanted, shown] : cases) {
         rename(u"Hall"_s, wanted);
