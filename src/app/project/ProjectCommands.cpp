@@ -199,9 +199,16 @@ bool ProjectCommands::NewProject()
 bool ProjectCommands::SaveProject()
 {
     const Project &project = *window.project();
-    return project.ProjectFilePath().isEmpty() || project.ProjectUntitled()
-        ? SaveProjectAs()
-        : save(project.ProjectFilePath(), project.fileVersion());
+    const QString path = project.ProjectFilePath();
+    if (path.isEmpty() || project.ProjectUntitled())
+        return SaveProjectAs();
+    const auto isForeign = await(Saving, path,
+        [path, version = project.fileVersion()] { return ProjectFile::isForeign(path, version); });
+    if (!isForeign)
+        return false;
+    const bool mayReplace = !*isForeign
+        || ask(GetLangString(SavedByOthers) + u'\n' + path, MsgExclamation | MsgDefaultNo);
+    return mayReplace ? save(path) : SaveProjectAs();
 }
 
 bool ProjectCommands::SaveProjectAs()
@@ -223,21 +230,15 @@ bool ProjectCommands::SaveProjectAs()
     return true;
 }
 
-bool ProjectCommands::save(const QString &path, const QByteArray &version)
+bool ProjectCommands::save(const QString &path)
 {
-    bool isForeign = false;
-    const std::optional<QString> error = write(path, version, isForeign);
-    if (isForeign)
-        return ask(GetLangString(SavedByOthers) + u'\n' + path, MsgExclamation | MsgDefaultNo)
-            ? save(path)
-            : SaveProjectAs();
+    const std::optional<QString> error = write(path);
     if (error && !error->isEmpty())
         tell(*error, MsgError);
     return error && error->isEmpty();
 }
 
-std::optional<QString> ProjectCommands::write(
-    const QString &path, const QByteArray &version, bool &isForeign)
+std::optional<QString> ProjectCommands::write(const QString &path)
 {
     frmWait wait(GetLangString(Saving), DialogOwner());
     wait.allowCancel();
@@ -248,20 +249,12 @@ std::optional<QString> ProjectCommands::write(
         m_saving = {}; // The other place may not answer any more.
     // It ends with this function. If the user stops waiting, the file is to stay as it is.
     const auto wish = std::make_shared<bool>();
-    const auto write = [packed, path, version, wish = std::weak_ptr(wish)] {
-        bool isOthers = false;
-        const auto mayReplace = [&] {
-            isOthers = ProjectFile::isForeign(path, version);
-            return !isOthers && !wish.expired();
-        };
-        const Zip::Result result = ProjectFile::write(*packed, path, mayReplace);
-        return std::pair(result, isOthers);
+    const auto write = [packed, path, wish = std::weak_ptr(wish)] {
+        return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
     };
-    const auto done = wait.await(path, write, m_saving);
-    isForeign = done && done->second;
-    return done && !isForeign
-        ? std::optional(ProjectFile::written(*window.project(), path, *packed, done->first))
-        : std::nullopt;
+    const std::optional<Zip::Result> result = wait.await(path, write, m_saving);
+    return result ? std::optional(ProjectFile::written(*window.project(), path, *packed, *result))
+                  : std::nullopt;
 }
 
 bool ProjectCommands::offerToSave()

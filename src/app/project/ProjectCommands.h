@@ -46,12 +46,9 @@ public:
 private:
     void tellAboutEdition() const;
     void runWhenAsked();
-    /// Asks before it replaces a file that isn't of that version any more. Without a version it
-    /// replaces any.
-    bool save(const QString &path, const QByteArray &version = {});
-    /// Gives what the user is told after a failure; nothing when he has cancelled, or when the file
-    /// has stayed because it is somebody else's.
-    std::optional<QString> write(const QString &path, const QByteArray &version, bool &isForeign);
+    bool save(const QString &path);
+    /// Gives what the user is told after a failure; nothing when he has cancelled.
+    std::optional<QString> write(const QString &path);
     void remember(const QString &path);
 
     MDIForm1 &window;
