@@ -160,16 +160,17 @@ protected:
     void accept() override
     {
         auto *const name = findChild<QLineEdit *>(u"fileNameEdit"_s);
-        // Of a name with quotes Qt would take what stands between them.
+        // Of a text with quotes Qt would take what stands between them.
         const QString typed = directory().absoluteFilePath(name->text());
         if (acceptMode() == AcceptSave) {
             name->setText(name->text().remove(u'"'));
-        } else if (typed.contains(u'"') && IsFile(typed)) {
+            // selectFile() would leave a name alone that is being typed.
+            const QString file = selectedFiles().value(0);
+            name->setText(name->text() + withEnding(file, ending).sliced(file.size()));
+        } else if (name->text().contains(u'"') && IsFile(typed)) {
             quoted = typed;
             return QDialog::accept();
         }
-        // selectFile() would leave a name alone that is being typed.
-        name->setText(withEnding(selectedFiles().value(0), ending));
         QFileDialog::accept();
     }
 };

@@ -9,7 +9,9 @@
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QFileDialog>
+#include <QFileSystemModel>
 #include <QLineEdit>
+#include <QListView>
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QProxyStyle>
@@ -168,6 +170,17 @@ TEST(DialogsTest, FilesWithQuotesInTheirNamesOpen)
     });
     EXPECT_TRUE(question.ShowOpen());
     EXPECT_EQ(question.fileName, folder.filePath("House \"Anna\".qvr"));
+
+    const QString inner = folder.filePath("Villa \"Otto\"");
+    ASSERT_TRUE(QDir().mkdir(inner));
+    whenShown<QFileDialog>([inner](QFileDialog *dialog) {
+        auto *list = dialog->findChild<QListView *>("listView");
+        const auto *files = dialog->findChild<QFileSystemModel *>();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return files->rowCount(list->rootIndex()) > 0; }));
+        list->setCurrentIndex(files->index(inner));
+        dialog->findChild<QWidget *>("buttonBox")->findChild<QAbstractButton *>()->click();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", folder.path()), inner);
 }
 
 TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
@@ -192,14 +205,15 @@ TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
 
 TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
 {
-    const std::pair<QString, QString> cases[] = {{"typed", "/tmp/typed.qvr"},
-        {"typed.old", "/tmp/typed.old.qvr"}, {"typed.QVR", "/tmp/typed.QVR"},
-        {"Villa \"Anna\"", "/tmp/Villa Anna.qvr"}};
+    const QTemporaryDir folder(QDir::tempPath() + "/Villa \"Otto\" XXXXXX");
+    const std::pair<QString, QString> cases[] = {{"typed", "typed.qvr"},
+        {"typed.old", "typed.old.qvr"}, {"typed.QVR", "typed.QVR"},
+        {"Villa \"Anna\"", "Villa Anna.qvr"}};
     for (const auto &[typed, taken] : cases) {
         FileDialog question;
         question.filter = "Projects (*.qvr)|*.qvr";
         question.extension = "qvr";
-        question.folder = "/tmp";
+        question.folder = folder.path();
         whenShown<QFileDialog>([typed = typed](QFileDialog *dialog) {
             auto *name = dialog->findChild<QLineEdit *>("fileNameEdit");
             name->setFocus();
@@ -207,7 +221,7 @@ TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
             dialog->findChild<QWidget *>("buttonBox")->findChild<QAbstractButton *>()->click();
         });
         EXPECT_TRUE(question.ShowSave());
-        EXPECT_EQ(question.fileName, taken);
+        EXPECT_EQ(question.fileName, folder.filePath(taken));
     }
 }
 
