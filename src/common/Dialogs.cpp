@@ -133,19 +133,35 @@ QSettings dialogSettings()
     return QSettings(QSettings::UserScope, u"QtProject"_s);
 }
 
-/// Before it opens, Qt's dialog looks at the folder of the last one and at all in its sidebar. It
-/// would wait for those on a network share that doesn't answer: they stay out until they do.
+/// Those folders that answer, asked all at once.
+QStringList answering(const QStringList &urls)
+{
+    std::vector<std::future<std::optional<QFileInfo>>> answers;
+    for (const QString &url : urls)
+        answers.push_back(std::async(std::launch::async, LookAt, QUrl(url).toLocalFile()));
+    QStringList found;
+    for (qsizetype i = 0; i < urls.size(); ++i) {
+        if (answers[i].get())
+            found.append(urls.at(i));
+    }
+    return found;
+}
+
+/// Before it opens, Qt's dialog looks at the folder of the last one and at all in its sidebar, and
+/// later at the recent ones in "Look in". It would wait for those on a network share that doesn't
+/// answer. They stay out, and those of the sidebar come back when they answer again.
 void leaveOutLostFolders()
 {
     const QString shown = u"FileDialog/shortcuts"_s;
     const QString lost = u"FileDialog/lost"_s;
+    const QString recent = u"FileDialog/history"_s;
     QSettings settings = dialogSettings();
     QStringList urls = settings.value(shown).toStringList() + settings.value(lost).toStringList();
-    const auto firstLost = std::stable_partition(urls.begin(), urls.end(),
-        [](const QString &url) { return LookAt(QUrl(url).toLocalFile()).has_value(); });
-    settings.setValue(lost, QStringList(firstLost, urls.end()));
-    urls.erase(firstLost, urls.end());
-    settings.setValue(shown, urls);
+    const QStringList found = answering(urls);
+    urls.removeIf([&found](const QString &url) { return found.contains(url); });
+    settings.setValue(shown, found);
+    settings.setValue(lost, urls);
+    settings.setValue(recent, answering(settings.value(recent).toStringList()));
     settings.remove(u"FileDialog/lastVisited"_s);
 }
 

@@ -3,6 +3,7 @@
 #include "common/WindowKeeper.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QEvent>
 #include <QIcon>
 
@@ -74,9 +75,12 @@ int run(int argc, char *argv[])
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
-    return start.begin(QApplication::arguments().sliced(1), application.isSessionRestored())
-        ? QApplication::exec()
-        : start.exitCode();
+    if (!start.begin(QApplication::arguments().sliced(1), application.isSessionRestored()))
+        return start.exitCode();
+    // File managers start programs in the project's folder. Qt's file dialogs look at it, and wait
+    // when its network share has stopped answering.
+    QDir::setCurrent(QDir::homePath());
+    return QApplication::exec();
 }
 } // namespace
 
