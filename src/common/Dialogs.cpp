@@ -211,7 +211,9 @@ void end(QFileDialog *dialog)
             file.stat();
         return true;
     };
+    const QStringList recent = dialog->history();
     dialog->setDirectory(QDir::homePath()); // Where the next one looks first.
+    dialog->setHistory(recent);
     FileWork().run(look, dialog, [dialog](bool) { delete dialog; });
 }
 

@@ -146,8 +146,10 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
-    EXPECT_EQ(QFileDialog().directory().path(), QDir::homePath())
-        << "the last folder may not answer any more";
+    EXPECT_TRUE(QTest::qWaitFor([&settings] {
+        return settings().value("FileDialog/history").toStringList().contains("file:///usr");
+    })) << "the last folder is among the recent ones";
+    EXPECT_EQ(QFileDialog().directory().path(), QDir::homePath()) << "it may not answer any more";
     EXPECT_EQ(QSettings(shared, QSettings::NativeFormat).value("FileDialog/lastVisited"),
         "file:///a/share")
         << "other programs keep theirs";
