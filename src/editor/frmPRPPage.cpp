@@ -26,8 +26,8 @@ frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QD
     auto *const layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
     layout->addWidget(new ConfirmButtons(*this, 1433, 1451));
-    resize(WithinScreen(
-        *this, {fontMetrics().averageCharWidth() * 80, fontMetrics().height() * 29}));
+    resize(
+        WithinScreen(*this, {fontMetrics().averageCharWidth() * 80, fontMetrics().height() * 29}));
 }
 
 QVariant frmPRPPage::value(const QString &key) const

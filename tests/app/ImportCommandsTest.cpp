@@ -129,8 +129,8 @@ TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
     chosen = folder.filePath(u"other.qvr"_s);
     ASSERT_EQ(ProjectFile::save(other, chosen), QString());
     window.project()->setProjectModified(false);
-    const auto restore = qScopeGuard(
-        [style = QApplication::style()->name()] { QApplication::setStyle(style); });
+    const auto restore =
+        qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
     QApplication::setStyle(new OneClickStyle);
     import([this](const QDialog &dialog) {
         auto *theirs = dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s);
