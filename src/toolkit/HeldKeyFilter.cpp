@@ -1,12 +1,12 @@
 #include "toolkit/HeldKeyFilter.h"
 
-#include <QCoreApplication>
+#include <QKeyEvent>
 #include <QPushButton>
+#include <QThread>
 
-namespace {
-/// As long as it is held, Enter would answer one question after the other, and Escape close each
-/// window that comes to light.
-bool answersAgain(const QObject *watched, const QEvent *event)
+#include <xcb/xcb.h>
+
+bool HeldKeyFilter::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress || !watched->isWidgetType())
         return false;
@@ -16,72 +16,11 @@ bool answersAgain(const QObject *watched, const QEvent *event)
         && (static_cast<const QWidget *>(watched)->isWindow()
             || qobject_cast<const QPushButton *>(watched));
 }
-} // namespace
 
-HeldKeyFilter::HeldKeyFilter(QObject *parent) : QObject(parent)
+bool HeldKeyFilter::nativeEventFilter(const QByteArray &, void *message, qintptr *)
 {
-    m_wait.setSingleShot(true);
-    connect(&m_wait, &Timer::timeout, this, &HeldKeyFilter::passRelease);
-}
-
-bool HeldKeyFilter::eventFilter(QObject *watched, QEvent *event)
-{
-    if (!watched->isWindowType())
-        return answersAgain(watched, event);
-    if (!event->spontaneous()) // It comes from here.
-        return false;
-    switch (event->type()) {
-    case QEvent::KeyRelease:
-        return holdBack(watched, *static_cast<QKeyEvent *>(event));
-    case QEvent::ShortcutOverride:
-    case QEvent::KeyPress:
-        return correct(watched, *static_cast<QKeyEvent *>(event));
-    case QEvent::MouseButtonPress:
-    case QEvent::TouchBegin:
-    case QEvent::FocusAboutToChange:
-        passRelease();
-        return false;
-    default:
-        return false;
-    }
-}
-
-bool HeldKeyFilter::holdBack(QObject *window, const QKeyEvent &release)
-{
-    passRelease();
-    if (release.isAutoRepeat())
-        return false;
-    constexpr int untilItsPress = 20; // It takes up to 5 where all processors are busy.
-    m_release.reset(release.clone());
-    m_window = window;
-    m_wait.start(untilItsPress);
-    return true;
-}
-
-bool HeldKeyFilter::correct(QObject *window, QKeyEvent &press)
-{
-    if (!m_release || m_release->key() != press.key()
-        || m_release->timestamp() != press.timestamp()) {
-        passRelease();
-        return false;
-    }
-    if (press.type() == QEvent::ShortcutOverride) {
-        press.accept(); // Qt looks for shortcuts again when it gets the press from here.
-        return true;
-    }
-    m_release.reset();
-    m_wait.stop();
-    QKeyEvent repeated(press.type(), press.key(), press.modifiers(), press.nativeScanCode(),
-        press.nativeVirtualKey(), press.nativeModifiers(), press.text(), true, press.count());
-    repeated.setTimestamp(press.timestamp());
-    QCoreApplication::sendEvent(window, &repeated);
-    return true;
-}
-
-void HeldKeyFilter::passRelease()
-{
-    m_wait.stop();
-    const auto release = std::exchange(m_release, nullptr);
-    if (release && m_window)
-        QCoreApplication::sendEvent(m_window, release.get());
+    constexpr int untilItsPress = 10; // It takes up to 5 where all processors are busy.
+    if (static_cast<const xcb_generic_event_t *>(message)->response_type == XCB_KEY_RELEASE)
+        QThread::msleep(untilItsPress);
+    return false;
 }

@@ -1,32 +1,22 @@
 #pragma once
 
-#include "toolkit/Clock.h"
+#include <QAbstractNativeEventFilter>
+#include <QObject>
 
-#include <QKeyEvent>
-#include <QPointer>
-
-#include <memory>
-
-/// Lets a held key press a button once. X repeats a key by a release and a press of the same
-/// moment. Qt 6.4 takes them for real ones if it has read only the first, so here a release waits a
-/// little for its press. Installed on the application.
-class HeldKeyFilter : public QObject
+/// Lets a held key press a button and answer a question once. Installed on the application, for its
+/// events and the native ones.
+class HeldKeyFilter : public QObject, public QAbstractNativeEventFilter
 {
     Q_OBJECT
 
 public:
-    explicit HeldKeyFilter(QObject *parent = nullptr);
+    using QObject::QObject;
 
 protected:
+    /// As long as it is held, Enter would answer one question after the other, and Escape close
+    /// each window that comes to light.
     bool eventFilter(QObject *watched, QEvent *event) override;
-
-private:
-    bool holdBack(QObject *window, const QKeyEvent &release);
-    /// Tells Qt of a repetition that it has missed.
-    bool correct(QObject *window, QKeyEvent &press);
-    void passRelease();
-
-    std::unique_ptr<QKeyEvent> m_release; ///< Perhaps only the first half of a repetition.
-    QPointer<QObject> m_window;           ///< Which is to get it.
-    Timer m_wait;
+    /// X repeats a key by a release and a press at once. Qt 6.4 takes both for real ones if it sees
+    /// the release before the press has arrived.
+    bool nativeEventFilter(const QByteArray &type, void *message, qintptr *result) override;
 };

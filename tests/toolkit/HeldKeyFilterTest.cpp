@@ -2,32 +2,20 @@
 
 #include "toolkit/MyButton.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <QApplication>
 #include <QDialog>
-#include <QLineEdit>
 #include <QPushButton>
-#include <QShortcut>
 #include <QSignalSpy>
 #include <QTest>
-
-using testing::ElementsAre;
-using namespace Qt::StringLiterals;
 
 namespace {
 
 class HeldKeyFilterTest : public testing::Test
 {
 protected:
-    HeldKeyFilterTest()
-    {
-        qApp->installEventFilter(&filter);
-        QObject::connect(&button, &MyButton::pressed, [this] { events.append(u"pressed"_s); });
-        QObject::connect(&button, &MyButton::clicked, [this] { events.append(u"clicked"_s); });
-        show(window);
-        button.setFocus();
-    }
+    HeldKeyFilterTest() { qApp->installEventFilter(&filter); }
 
     static void show(QWidget &window)
     {
@@ -36,92 +24,42 @@ protected:
         ASSERT_TRUE(QTest::qWaitFor(
             [&] { return QGuiApplication::focusWindow() == window.windowHandle(); }));
     }
-    /// As it comes from Qt where it has missed a repetition.
-    void send(QEvent::Type type, int key, const QString &text = {})
+    static void send(QEvent::Type type, int key, bool isRepeated = false)
     {
-        QKeyEvent event(type, key, {}, text);
-        event.setTimestamp(time);
-        QSpontaneKeyEvent::setSpontaneous(&event);
-        qApp->notify(QGuiApplication::focusWindow(), &event);
+        QKeyEvent event(type, key, {}, {}, isRepeated);
+        QCoreApplication::sendEvent(QGuiApplication::focusWindow(), &event);
     }
-    void press(int key, const QString &text = {})
+    static void press(int key) { send(QEvent::KeyPress, key); }
+    static void release(int key) { send(QEvent::KeyRelease, key); }
+    static void repeat(int key)
     {
-        time += 10;
-        send(QEvent::KeyPress, key, text);
-    }
-    void repeat(int key, int times = 3, const QString &text = {})
-    {
-        for (int i = 0; i < times; ++i) {
-            time += 10;
-            clock.advance(10);
-            send(QEvent::KeyRelease, key);
-            send(QEvent::ShortcutOverride, key, text);
-            send(QEvent::KeyPress, key, text);
+        for (int i = 0; i < 3; ++i) {
+            send(QEvent::KeyRelease, key, true);
+            send(QEvent::KeyPress, key, true);
         }
     }
-    void release(int key)
-    {
-        time += 10;
-        send(QEvent::KeyRelease, key);
-    }
 
-    ManualClock clock;
     HeldKeyFilter filter;
-    QWidget window;
-    MyButton button{&window};
-    QLineEdit field{&window};
-    QStringList events;
-    quint64 time = 1000;
 };
 
 } // namespace
 
 TEST_F(HeldKeyFilterTest, AHeldKeyClicksOnce)
 {
-    press(Qt::Key_Space);
-    repeat(Qt::Key_Space);
-    clock.advance(1000);
-    EXPECT_THAT(events, ElementsAre("pressed")) << "a held button dims";
-    release(Qt::Key_Space);
-    clock.advance(1000);
-    EXPECT_THAT(events, ElementsAre("pressed", "clicked"));
-}
-
-TEST_F(HeldKeyFilterTest, QuickKeysLoseNoClick)
-{
-    press(Qt::Key_Space);
-    release(Qt::Key_Space);
-    press(Qt::Key_Space);
-    release(Qt::Key_Space);
-    press(Qt::Key_Tab);
-    EXPECT_THAT(events, ElementsAre("pressed", "clicked", "pressed", "clicked"));
-    EXPECT_TRUE(field.hasFocus());
-
+    MyButton button;
+    QSignalSpy pressed(&button, &MyButton::pressed);
+    QSignalSpy clicked(&button, &MyButton::clicked);
+    show(button);
     button.setFocus();
-    press(Qt::Key_Space);
-    release(Qt::Key_Space);
-    QWidget other;
-    show(other);
-    EXPECT_EQ(events.size(), 6) << "another window has come up at once";
-}
-
-TEST_F(HeldKeyFilterTest, TextGoesOnWhileAKeyIsHeld)
-{
-    field.setFocus();
-    press(Qt::Key_A, u"a"_s);
-    repeat(Qt::Key_A, 3, u"a"_s);
-    release(Qt::Key_A);
-    EXPECT_EQ(field.text(), u"aaaa");
-}
-
-TEST_F(HeldKeyFilterTest, ShortcutsKnowARepetition)
-{
-    for (const bool isRepeating : {true, false}) {
-        QShortcut shortcut(Qt::Key_Delete, &window);
-        shortcut.setAutoRepeat(isRepeating);
-        QSignalSpy activated(&shortcut, &QShortcut::activated);
-        repeat(Qt::Key_Delete);
-        EXPECT_EQ(activated.size(), isRepeating ? 3 : 0);
+    for (const int key : {Qt::Key_Return, Qt::Key_Space}) {
+        press(key);
+        repeat(key);
+        EXPECT_TRUE(clicked.isEmpty()) << "a held button dims";
+        release(key);
+        EXPECT_EQ(pressed.size(), 1);
+        EXPECT_EQ(clicked.size(), 1);
+        pressed.clear();
+        clicked.clear();
     }
 }
 

@@ -109,7 +109,9 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
-    qApp->installEventFilter(new HeldKeyFilter(this));
+    auto *const heldKeys = new HeldKeyFilter(this);
+    qApp->installEventFilter(heldKeys);
+    qApp->installNativeEventFilter(heldKeys);
     if (const QString error = readSoftwareInfo(m_programFolder); !error.isEmpty()) {
         MsgBoxX(error, MsgError, u"Error"_s);
         return false;
