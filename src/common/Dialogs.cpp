@@ -4,13 +4,13 @@
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "toolkit/FileIcons.h"
-#include "toolkit/FileWork.h"
 #include "toolkit/TextField.h"
 
 #include <QAbstractButton>
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
+#include <QFileSystemModel>
 #include <QLabel>
 #include <QLayout>
 #include <QLineEdit>
@@ -20,6 +20,8 @@
 #include <QScreen>
 #include <QSettings>
 #include <QUrl>
+
+#include <future>
 
 using namespace Qt::StringLiterals;
 
@@ -117,7 +119,8 @@ QStringList nameFilters(const QString &filter)
 QString startFolder(const QString &wanted)
 {
     const bool isHidden = wanted == DocsFolder() && wanted.startsWith(DataFolder());
-    return wanted.isEmpty() || isHidden || !LookAt(wanted) ? QDir::homePath() : wanted;
+    const std::optional<QFileInfo> found = LookAt(wanted);
+    return !isHidden && found && found->isDir() ? wanted : QDir::homePath();
 }
 
 QString withEnding(const QString &file, const QString &ending)
@@ -201,29 +204,15 @@ CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString
     return dialog;
 }
 
-/// Such a dialog waits at its end for a thread that looks at all in its folder. A network share
-/// there may have stopped answering: then the dialog is left alone.
-void end(QFileDialog *dialog)
-{
-    dialog->setParent(nullptr);
-    const auto look = [folder = dialog->directory()] {
-        for (QFileInfo file : folder.entryInfoList(QDir::AllEntries | QDir::Hidden))
-            file.stat();
-        return true;
-    };
-    const QStringList recent = dialog->history();
-    dialog->setDirectory(QDir::homePath()); // Where the next one looks first.
-    dialog->setHistory(recent);
-    FileWork().run(look, dialog, [dialog](bool) { delete dialog; });
-}
-
 /// What the user chooses there; empty when he chooses nothing.
 QString choose(CompletingDialog *dialog)
 {
     QString file;
     if (ExecAbove(*dialog) == QDialog::Accepted)
         file = dialog->quoted.isEmpty() ? dialog->selectedFiles().value(0) : dialog->quoted;
-    end(dialog);
+    dialog->setParent(nullptr);
+    EndFileList(dialog->findChild<QFileSystemModel *>(), dialog);
+    dialog->setDirectory(TempFolder()); // The next one looks first at where this one has been.
     return file;
 }
 
@@ -359,6 +348,18 @@ QString BrowseForFolder(QWidget *owner, const QString &title, const QString &roo
     dialog->setFileMode(QFileDialog::Directory);
     dialog->setOption(QFileDialog::ShowDirsOnly);
     return choose(dialog);
+}
+
+void EndFileList(QFileSystemModel *files, QObject *whole)
+{
+    // It lists one folder after the other, so its thread is free once it has listed this one.
+    const QString last = TempFolder();
+    QObject::connect(
+        files, &QFileSystemModel::directoryLoaded, whole, [last, whole](const QString &folder) {
+            if (folder == last)
+                whole->deleteLater();
+        });
+    files->setRootPath(last);
 }
 
 void KeepDialogSettings()

@@ -6,6 +6,8 @@
 #include <optional>
 
 class QDialog;
+class QFileSystemModel;
+class QObject;
 class QWidget;
 
 // Questions to the user. Tests answer them through the functions in DialogAnswers.
@@ -91,6 +93,11 @@ private:
 
 /// The folder that the user chooses, empty when cancelled. Starts at the root, else at home.
 QString BrowseForFolder(QWidget *owner, const QString &title, const QString &root = {});
+
+/// Deletes a list of files, or the dialog that shows it, once its thread is free. Deleting waits
+/// for that thread, and a network share that has stopped answering may hold it: then it is left
+/// alone.
+void EndFileList(QFileSystemModel *files, QObject *whole);
 
 /// From then on the dialogs of Qt have settings of their own here, with what the user's other
 /// programs have given them so far.

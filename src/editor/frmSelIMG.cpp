@@ -2,6 +2,7 @@
 
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "toolkit/FileIcons.h"
 #include "toolkit/PictureFile.h"
@@ -29,10 +30,11 @@ QString &lastFolder()
     return folder;
 }
 
-/// Where to begin: the folder may be gone since.
+/// Where to begin: the folder may be gone since, or its network share may not answer any more.
 QString firstFolder()
 {
-    QString folder = lastFolder().isEmpty() ? QDir::homePath() : lastFolder();
+    const bool isKnown = !lastFolder().isEmpty() && LookAt(lastFolder());
+    QString folder = isKnown ? lastFolder() : QDir::homePath();
     while (!QDir(folder).exists())
         folder = QFileInfo(folder).path();
     return folder;
@@ -66,7 +68,7 @@ void showPicture(QLabel &preview, const QPixmap &picture)
 } // namespace
 
 frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
-    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel(this)), Dir1(new QTreeView),
+    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel), Dir1(new QTreeView),
       File1(new QListView), ingAnte(makePreview(u"ingAnte"_s)),
       m_buttons(new ConfirmButtons(*this, 981, 982))
 {
@@ -131,19 +133,22 @@ bool frmSelIMG::isFolderInView() const
 frmSelIMG::~frmSelIMG()
 {
     lastFolder() = m_folders->filePath(Dir1->currentIndex());
+    EndFileList(m_folders, m_folders);
+    EndFileList(m_files, m_files);
 }
 
 void frmSelIMG::showFolder(const QModelIndex &folder)
 {
     // A model goes on to list each folder that it was asked for, among the files beside that one.
-    const std::unique_ptr<QAbstractItemModel> before(File1->model());
-    auto *const files = new QFileSystemModel(File1);
-    files->setIconProvider(FileIcons::instance());
-    files->setFilter(QDir::Files);
-    files->setNameFilters(pictureNames());
-    files->setNameFilterDisables(false);
-    File1->setModel(files);
-    File1->setRootIndex(files->setRootPath(m_folders->filePath(folder)));
+    if (m_files)
+        EndFileList(m_files, m_files);
+    m_files = new QFileSystemModel;
+    m_files->setIconProvider(FileIcons::instance());
+    m_files->setFilter(QDir::Files);
+    m_files->setNameFilters(pictureNames());
+    m_files->setNameFilterDisables(false);
+    File1->setModel(m_files);
+    File1->setRootIndex(m_files->setRootPath(m_folders->filePath(folder)));
     connect(File1->selectionModel(), &QItemSelectionModel::selectionChanged, this,
         &frmSelIMG::showFile);
     showFile();

@@ -33,6 +33,7 @@ private:
     QString m_file;
     QSize m_size; ///< Of its picture.
     QFileSystemModel *m_folders;
+    QFileSystemModel *m_files = nullptr; ///< Of the chosen folder.
     QTreeView *Dir1;
     QListView *File1;
     QLabel *ingAnte;

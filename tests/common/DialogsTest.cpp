@@ -149,10 +149,15 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
     EXPECT_TRUE(QTest::qWaitFor([&settings] {
         return settings().value("FileDialog/history").toStringList().contains("file:///usr");
     })) << "the last folder is among the recent ones";
-    EXPECT_EQ(QFileDialog().directory().path(), QDir::homePath()) << "it may not answer any more";
+    EXPECT_NE(QFileDialog().directory().path(), "/usr") << "it may not answer any more";
     EXPECT_EQ(QSettings(shared, QSettings::NativeFormat).value("FileDialog/lastVisited"),
         "file:///a/share")
         << "other programs keep theirs";
+    whenShown<QFileDialog>([](QFileDialog *dialog) {
+        EXPECT_EQ(dialog->directory().path(), QDir::homePath());
+        dialog->reject();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/no/such/folder"), "");
 }
 
 TEST(DialogsTest, FilesWithQuotesInTheirNamesOpen)
