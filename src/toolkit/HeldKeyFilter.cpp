@@ -19,8 +19,12 @@ bool HeldKeyFilter::eventFilter(QObject *watched, QEvent *event)
 
 bool HeldKeyFilter::nativeEventFilter(const QByteArray &, void *message, qintptr *)
 {
+    // Escape, Enter, the blank, Enter beside the digits, and Delete, by their places. Others that
+    // repeat do no harm, and whoever types or moves something waits for nothing.
+    static const QList<int> places = {9, 36, 65, 104, 119};
     constexpr int untilItsPress = 10; // It takes up to 5 where all processors are busy.
-    if (static_cast<const xcb_generic_event_t *>(message)->response_type == XCB_KEY_RELEASE)
+    const auto &key = *static_cast<const xcb_key_release_event_t *>(message);
+    if (key.response_type == XCB_KEY_RELEASE && places.contains(key.detail))
         QThread::msleep(untilItsPress);
     return false;
 }
