@@ -8,6 +8,7 @@
 #include "app/project/ProjectCommands.h"
 #include "app/run/RunMode.h"
 #include "app/settings/SettingsCommands.h"
+#include "app/start/CommandLine.h"
 #include "app/start/frmSplash.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
@@ -129,11 +130,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
 
     // The desktop asks this before it ends the session, and waits for no answer afterwards.
     connect(qApp, &QGuiApplication::commitDataRequest, this, &MDIForm1::endSession);
-    connect(qApp, &QGuiApplication::saveStateRequest, this, [this](QSessionManager &session) {
-        // A program with nothing to open would keep the user's own entry from starting the house.
-        session.setRestartHint(m_project->ProjectUntitled() ? QSessionManager::RestartNever
-                                                            : QSessionManager::RestartIfRunning);
-    });
+    connect(qApp, &QGuiApplication::saveStateRequest, this, &MDIForm1::keepForNextSession);
     connect(&clock, &Timer::timeout, this, &MDIForm1::showTime);
     clock.start(1000);
     showTime();
@@ -367,6 +364,15 @@ void MDIForm1::endSession(QSessionManager &session)
     takeOverTyping();
     if (m_project->ProjectModified() && session.allowsInteraction() && !m_projects->offerToSave())
         session.cancel();
+}
+
+void MDIForm1::keepForNextSession(QSessionManager &session)
+{
+    // A program with nothing to open would keep the user's own entry from starting the house.
+    session.setRestartHint(m_project->ProjectUntitled() ? QSessionManager::RestartNever
+                                                        : QSessionManager::RestartIfRunning);
+    session.setRestartCommand(
+        session.restartCommand() << toSessionArgument(m_project->ProjectFilePath()));
 }
 
 void MDIForm1::showEvent(QShowEvent *event)

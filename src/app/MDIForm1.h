@@ -81,6 +81,8 @@ private:
     bool mayClose();
     /// Saves what the user wants to keep. He may also stay.
     void endSession(QSessionManager &session);
+    /// Tells the desktop how to start the program when it restores its session.
+    void keepForNextSession(QSessionManager &session);
     /// The toolbars aren't as the user left them. Also while a run is paused.
     bool hasRunFurniture() const { return !hiddenForRun.isEmpty(); }
 

@@ -333,15 +333,35 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     EXPECT_FALSE(second.begin({})) << "the program runs already";
     program.reset();
 
-    start({}, true);
-    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path) << "in the next session";
-    program.reset();
-
     write(path, "damaged");
     messages.clear();
     start({path});
     EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, RestoredSessionOpensItsProject)
+{
+    const QString path = home.path() + u"/L'été, 100 % $5.qvr"_s;
+    const QString later = home.path() + "/later.qvr"_L1;
+    for (const QString &each : {path, later}) {
+        saveHouse(each);
+        start({each});
+        program.reset();
+    }
+    const QString argument = toSessionArgument(path);
+    EXPECT_THAT(argument.toStdString(), testing::MatchesRegex("[A-Za-z0-9/._~=-]+"));
+    start({argument}, true);
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+    program.reset();
+
+    QFile::remove(path);
+    RecentFiles::AddRecentFile(later);
+    for (const QStringList &arguments : {QStringList{argument}, QStringList{}}) {
+        start(arguments, true);
+        EXPECT_EQ(program->window()->project()->ProjectFilePath(), later) << "the last one";
+        program.reset();
+    }
 }
 
 TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)

@@ -25,6 +25,7 @@ constexpr Switch switches[] = {
     {"/SKIN"_L1, &Program::SkinReload},
 };
 constexpr auto logLevel = "/LEVELLOG="_L1;
+constexpr char sessionEscape = '='; // The usual % has a meaning of its own in the desktops' files.
 
 bool readSwitch(const QString &argument)
 {
@@ -69,4 +70,14 @@ QString readCommandLine(const QStringList &arguments)
     if (project.size() > 1 && project.startsWith(u'"') && project.endsWith(u'"'))
         project = project.sliced(1).chopped(1);
     return project.isEmpty() ? project : QDir::current().absoluteFilePath(project);
+}
+
+QString toSessionArgument(const QString &project)
+{
+    return QString::fromLatin1(project.toUtf8().toPercentEncoding("/", {}, sessionEscape));
+}
+
+QString fromSessionArgument(const QString &argument)
+{
+    return QString::fromUtf8(QByteArray::fromPercentEncoding(argument.toUtf8(), sessionEscape));
 }

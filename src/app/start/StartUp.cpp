@@ -121,8 +121,11 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     took("folders");
 
     CmdLineProject = readCommandLine(arguments);
-    if (isRestored && CmdLineProject.isEmpty())
-        CmdLineProject = RecentFiles::LoadRecentFiles().value(0);
+    if (isRestored) {
+        CmdLineProject = fromSessionArgument(CmdLineProject);
+        if (!IsFile(CmdLineProject)) // Gone since, or not named by an earlier version.
+            CmdLineProject = RecentFiles::LoadRecentFiles().value(0);
+    }
     Program::AppVersionText = u"Quorvane (%1)"_s.arg(QLatin1StringView(QUORVANE_VERSION));
     QString error;
     const QString language = ReadIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s);

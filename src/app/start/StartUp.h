@@ -24,7 +24,7 @@ public:
 
     /// Shows the splash window; the rest follows once events are handled. False when the program
     /// has to end: it runs already, and its window is brought to the front, or the user was told
-    /// why. A desktop that restores its last session names no project: the last one opens.
+    /// why. The arguments of a restored session are those that the program gave to the desktop.
     bool begin(const QStringList &arguments, bool isRestored = false);
     /// Of a program that couldn't begin.
     int exitCode() const { return m_exitCode; }
