@@ -31,8 +31,10 @@ void Playback::open(const QString &clip)
     m_pictures.emplace();
     m_player.emplace();
     connect(&*m_pictures, &QVideoSink::videoFrameChanged, this, &Playback::pictureChanged);
-    connect(&*m_player, &QMediaPlayer::positionChanged, this,
-        [this](qint64 position) { emit positionChanged(position, m_player->duration()); });
+    connect(&*m_player, &QMediaPlayer::positionChanged, this, [this](qint64 position) {
+        if (m_wanted < 0) // Else the next step of a wheel or key would begin at the old place.
+            emit positionChanged(position, m_player->duration());
+    });
     connect(&*m_player, &QMediaPlayer::durationChanged, this,
         [this](qint64 duration) { emit positionChanged(m_player->position(), duration); });
     connect(&*m_player, &QMediaPlayer::playbackStateChanged, this,
