@@ -1,4 +1,5 @@
 #include "app/start/StartUp.h"
+#include "common/Dialogs.h"
 #include "common/Environment.h"
 #include "common/WindowKeeper.h"
 
@@ -43,6 +44,7 @@ protected:
     {
         if (event->type() != QEvent::Quit || !event->spontaneous())
             return QApplication::event(event);
+        Unattended::isOn = true;
         // Each keeps its place when it is hidden. The main one also keeps what floats round it.
         QWidgetList windows = topLevelWidgets();
         std::ranges::stable_partition(windows, [](QWidget *each) { return !each->parentWidget(); });
