@@ -20,8 +20,8 @@ frmNewName::frmNewName(const Question &question, QWidget *owner)
     txtNewName->setMaxLength(std::max(question.maxLength, int(question.present.size())));
     txtNewName->setMinimumWidth(fontMetrics().averageCharWidth() * 50); // The title needs it.
     txtNewName->selectAll();
-    if (question.kind == FileName)
-        txtNewName->setValidator(new CharacterFilter(txtNewName, {}, uR"(["*/:<>?\\|\p{Cc}])"_s));
+    txtNewName->setValidator(new CharacterFilter(
+        txtNewName, {}, question.kind == FileName ? uR"(["*/:<>?\\|\p{Cc}])"_s : u"\\p{Cc}"_s));
     auto *const lblLabel = new QLabel(question.prompt);
     lblLabel->setObjectName(u"lblLabel"_s);
     lblLabel->setBuddy(txtNewName);

@@ -238,7 +238,7 @@ TEST(DialogsTest, NamesOfFilesAreAskedWithoutWhatTheyCannotHold)
         whenShown<frmNewName>([](frmNewName *dialog) {
             auto *field = dialog->findChild<QLineEdit *>();
             EXPECT_EQ(field->selectedText(), "old");
-            field->insert("a:b"); // Pasted.
+            field->insert("a:b\n"); // Pasted.
             for (const QChar character : QString("?c/d"))
                 field->insert(character);
             dialog->accept();
