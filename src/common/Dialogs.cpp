@@ -159,6 +159,8 @@ void leaveOutLostFolders()
     const QString lost = u"FileDialog/lost"_s;
     const QString recent = u"FileDialog/history"_s;
     QSettings settings = dialogSettings();
+    if (!settings.contains(shown))
+        return; // Before the first dialog. With settings Qt would leave out the dates of files.
     QStringList urls = settings.value(shown).toStringList() + settings.value(lost).toStringList();
     const QStringList found = answering(urls);
     urls.removeIf([&found](const QString &url) { return found.contains(url); });

@@ -133,6 +133,11 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
 {
     const OwnHome home;
     const auto settings = [] { return QSettings(QSettings::UserScope, "QtProject"); };
+    whenShown<QFileDialog>([](QFileDialog *dialog) {
+        EXPECT_EQ(dialog->viewMode(), QFileDialog::Detail) << "people look for the newest file";
+        dialog->reject();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
     settings().setValue("FileDialog/shortcuts", QStringList{"file:", "file:///usr"});
     settings().setValue("FileDialog/sidebarWidth", 100);
     settings().setValue("FileDialog/lastVisited", "file:///a/share");
