@@ -203,6 +203,8 @@ CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString
     // Patterns of the desktop's own dialogs may heed the letter case.
     dialog->setOption(QFileDialog::DontUseNativeDialog);
     dialog->setIconProvider(FileIcons::instance());
+    // It would lead to where the last one ended, which nobody has seen.
+    dialog->findChild<QAbstractButton *>(u"backButton"_s)->setEnabled(false);
     return dialog;
 }
 
@@ -214,7 +216,7 @@ QString choose(CompletingDialog *dialog)
         file = dialog->quoted.isEmpty() ? dialog->selectedFiles().value(0) : dialog->quoted;
     dialog->setParent(nullptr);
     EndFileList(dialog->findChild<QFileSystemModel *>(), dialog);
-    dialog->setDirectory(TempFolder()); // The next one looks first at where this one has been.
+    dialog->setDirectory(DataFolder()); // The next one looks first at where this one has been.
     return file;
 }
 
@@ -355,7 +357,8 @@ QString BrowseForFolder(QWidget *owner, const QString &title, const QString &roo
 void EndFileList(QFileSystemModel *files, QObject *whole)
 {
     // It lists one folder after the other, so its thread is free once it has listed this one.
-    const QString last = TempFolder();
+    // "Back" in the next dialog may still lead there, so what is saved there must stay.
+    const QString last = DataFolder();
     QObject::connect(
         files, &QFileSystemModel::directoryLoaded, whole, [last, whole](const QString &folder) {
             if (folder == last)

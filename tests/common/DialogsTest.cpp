@@ -133,6 +133,7 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
 {
     const OwnHome home;
     const auto settings = [] { return QSettings(QSettings::UserScope, "QtProject"); };
+    settings().remove("FileDialog");
     whenShown<QFileDialog>([](QFileDialog *dialog) {
         EXPECT_EQ(dialog->viewMode(), QFileDialog::Detail) << "people look for the newest file";
         dialog->reject();
@@ -154,12 +155,14 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
     EXPECT_TRUE(QTest::qWaitFor([&settings] {
         return settings().value("FileDialog/history").toStringList().contains("file:///usr");
     })) << "the last folder is among the recent ones";
-    EXPECT_NE(QFileDialog().directory().path(), "/usr") << "it may not answer any more";
+    EXPECT_EQ(QFileDialog().directory().path(), DataFolder())
+        << "which answers and, unlike the one for temporary files, isn't emptied";
     EXPECT_EQ(QSettings(shared, QSettings::NativeFormat).value("FileDialog/lastVisited"),
         "file:///a/share")
         << "other programs keep theirs";
     whenShown<QFileDialog>([](QFileDialog *dialog) {
         EXPECT_EQ(dialog->directory().path(), QDir::homePath());
+        EXPECT_FALSE(dialog->findChild<QWidget *>("backButton")->isEnabled());
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/no/such/folder"), "");
