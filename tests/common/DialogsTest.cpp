@@ -1,6 +1,7 @@
 #include "common/Dialogs.h"
 
 #include "../OwnHome.h"
+#include "../WaitUntil.h"
 #include "common/frmNewName.h"
 
 #include <gmock/gmock.h>
@@ -31,6 +32,23 @@ template<typename T> void whenShown(std::function<void(T *)> action)
         action(dialog);
     });
 }
+
+/// The dialogs end some time after they are closed, and store their settings then.
+class FileDialogsTest : public testing::Test
+{
+protected:
+    ~FileDialogsTest() override { awaitEnd(); }
+
+    static void awaitEnd()
+    {
+        EXPECT_TRUE(waitUntil([] {
+            return std::ranges::none_of(QApplication::topLevelWidgets(),
+                [](const QWidget *window) { return qobject_cast<const QFileDialog *>(window); });
+        }));
+    }
+
+    const OwnHome home;
+};
 
 /// Has the buttons of dialogs in the order of a desktop.
 class DesktopStyle : public QProxyStyle
@@ -109,7 +127,7 @@ TEST(DialogsTest, LongTextsLeaveTheButtonsOnTheScreen)
     MsgBoxX(QString(9000, 'x'));
 }
 
-TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
+TEST_F(FileDialogsTest, ShowTheFilterAndGiveTheFile)
 {
     FileDialog question;
     question.filter = "Projects (*.qvr)|*.qvr|Pictures|*.png;*.jpg|All files|*.*";
@@ -129,9 +147,8 @@ TEST(DialogsTest, FileDialogsShowTheFilterAndGiveTheFile)
     EXPECT_EQ(question.fileName, "");
 }
 
-TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
+TEST_F(FileDialogsTest, DontWaitForFoldersOfOthers)
 {
-    const OwnHome home;
     const auto settings = [] { return QSettings(QSettings::UserScope, "QtProject"); };
     settings().remove("FileDialog");
     whenShown<QFileDialog>([](QFileDialog *dialog) {
@@ -139,6 +156,7 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
+    awaitEnd();
     settings().setValue("FileDialog/shortcuts", QStringList{"file:", "file:///usr"});
     settings().setValue("FileDialog/sidebarWidth", 100);
     settings().setValue("FileDialog/lastVisited", "file:///a/share");
@@ -152,9 +170,9 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
-    EXPECT_TRUE(QTest::qWaitFor([&settings] {
-        return settings().value("FileDialog/history").toStringList().contains("file:///usr");
-    })) << "the last folder is among the recent ones";
+    awaitEnd();
+    EXPECT_TRUE(settings().value("FileDialog/history").toStringList().contains("file:///usr"))
+        << "the last folder is among the recent ones";
     EXPECT_EQ(QFileDialog().directory().path(), DataFolder())
         << "which answers and, unlike the one for temporary files, isn't emptied";
     EXPECT_EQ(QSettings(shared, QSettings::NativeFormat).value("FileDialog/lastVisited"),
@@ -168,7 +186,7 @@ TEST(DialogsTest, FileDialogsDontWaitForFoldersOfOthers)
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/no/such/folder"), "");
 }
 
-TEST(DialogsTest, FilesWithQuotesInTheirNamesOpen)
+TEST_F(FileDialogsTest, OpenFilesWithQuotesInTheirNames)
 {
     const QTemporaryDir folder;
     for (const QString name : {"House \"Anna\".qvr", "Anna"})
@@ -198,9 +216,8 @@ TEST(DialogsTest, FilesWithQuotesInTheirNamesOpen)
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", folder.path()), inner);
 }
 
-TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
+TEST_F(FileDialogsTest, BeginAtHomeWhileTheDocumentsAreAway)
 {
-    const OwnHome home;
     const auto expectStart = [](const QString &folder) {
         FileDialog question;
         question.folder = DocsFolder();
@@ -218,7 +235,7 @@ TEST(DialogsTest, FileDialogsBeginAtHomeWhileTheDocumentsAreAway)
     expectStart(QDir::homePath());
 }
 
-TEST(DialogsTest, TypedNamesAreCompletedBeforeTheyAreTaken)
+TEST_F(FileDialogsTest, CompleteTypedNamesBeforeTheyAreTaken)
 {
     const QTemporaryDir folder(QDir::tempPath() + "/Villa \"Otto\" XXXXXX");
     const std::pair<QString, QString> cases[] = {{"typed", "typed.qvr"},
