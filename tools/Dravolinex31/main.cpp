@@ -7,6 +7,7 @@
 #include <QDir>
 #include <QEvent>
 #include <QIcon>
+#include <QPointer>
 
 #include <X11/Xlib.h>
 
@@ -46,10 +47,13 @@ protected:
             return QApplication::event(event);
         Unattended::isOn = true;
         // Each keeps its place when it is hidden. The main one also keeps what floats round it.
-        QWidgetList windows = topLevelWidgets();
-        std::ranges::stable_partition(windows, [](QWidget *each) { return !each->parentWidget(); });
-        for (QWidget *window : std::as_const(windows))
-            window->hide();
+        QList<QPointer<QWidget>> windows; // One may take others along.
+        for (QWidget *window : topLevelWidgets())
+            windows.insert(window->parentWidget() ? windows.size() : 0, window);
+        for (const QPointer<QWidget> &window : std::as_const(windows)) {
+            if (window)
+                window->hide();
+        }
         exit();
         return true;
     }
