@@ -2,6 +2,7 @@
 
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Language.h"
 #include "project/ProjectSettings.h"
 #include "toolkit/Members.h"

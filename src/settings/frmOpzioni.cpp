@@ -2,6 +2,7 @@
 
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/ProgramSettings.h"

@@ -1,6 +1,7 @@
 #include "ConsoleAtWork.h"
 
 #include "../WaitUntil.h"
+#include "common/FileDialogs.h"
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "consoles/camera/ClipFolder.h"

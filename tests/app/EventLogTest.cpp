@@ -6,6 +6,7 @@
 
 #include "app/MDIForm1.h"
 #include "common/AppConfig.h"
+#include "common/FileDialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"

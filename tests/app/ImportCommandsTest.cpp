@@ -3,6 +3,7 @@
 
 #include "app/MDIForm1.h"
 #include "app/project/frmPWD.h"
+#include "common/FileDialogs.h"
 #include "common/Language.h"
 #include "project/ProjectFile.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/MDIForm1.h"
 #include "common/AppConfig.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"

@@ -6,6 +6,7 @@
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
 #include "common/AppConfig.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"

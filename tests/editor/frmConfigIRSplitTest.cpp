@@ -2,6 +2,7 @@
 
 #include "../MessageTest.h"
 #include "../OwnHome.h"
+#include "common/FileDialogs.h"
 #include "editor/PropertyWindows.h"
 #include "objects/airconditioning/IrSplit.h"
 #include "project/Project.h"

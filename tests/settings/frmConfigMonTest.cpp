@@ -2,6 +2,7 @@
 
 #include "../MessageTest.h"
 #include "common/AppConfig.h"
+#include "common/FileDialogs.h"
 #include "common/Language.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"

@@ -3,6 +3,7 @@
 #include "../MessageTest.h"
 #include "../OwnHome.h"
 #include "../WaitUntil.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"

@@ -4,6 +4,7 @@
 #include "app/project/ProjectCommands.h"
 #include "app/project/frmPWD.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "editor/kavro/frmObjfromKavro.h"

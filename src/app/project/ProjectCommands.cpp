@@ -7,6 +7,7 @@
 #include "app/settings/SettingsCommands.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"

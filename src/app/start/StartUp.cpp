@@ -15,6 +15,7 @@
 #include "common/AppConfig.h"
 #include "common/Cipher.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/IniFile.h"
 #include "common/Language.h"

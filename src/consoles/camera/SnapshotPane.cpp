@@ -1,6 +1,7 @@
 #include "consoles/camera/SnapshotPane.h"
 
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
 #include "common/Program.h"

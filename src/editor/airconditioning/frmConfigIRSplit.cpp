@@ -2,6 +2,7 @@
 
 #include "common/ConfirmButtons.h"
 #include "common/Dialogs.h"
+#include "common/FileDialogs.h"
 #include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"
