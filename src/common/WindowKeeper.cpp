@@ -19,7 +19,7 @@ void bring(QWidget &window)
 }
 } // namespace
 
-WindowKeeper::WindowKeeper()
+WindowKeeper::WindowKeeper(QObject *parent) : QObject(parent)
 {
     qApp->installEventFilter(this);
     for (QScreen *screen : QGuiApplication::screens())

@@ -11,7 +11,7 @@ class WindowKeeper : public QObject
     Q_OBJECT
 
 public:
-    WindowKeeper();
+    explicit WindowKeeper(QObject *parent = nullptr);
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;

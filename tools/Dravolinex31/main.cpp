@@ -1,7 +1,6 @@
 #include "app/start/StartUp.h"
 #include "common/Dialogs.h"
 #include "common/Environment.h"
-#include "common/WindowKeeper.h"
 
 #include <QApplication>
 #include <QDir>
@@ -77,7 +76,6 @@ int run(int argc, char *argv[])
     Application application(argc, argv);
     keepScale();
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
-    const WindowKeeper keeper;
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });

@@ -22,6 +22,7 @@
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
 #include "common/RunningProgram.h"
+#include "common/WindowKeeper.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/DoubleTapFilter.h"
 #include "toolkit/HeldKeyFilter.h"
@@ -106,6 +107,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
         showRunning();
         return false;
     }
+    new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
