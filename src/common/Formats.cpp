@@ -41,7 +41,7 @@ QString screenTime(const QTime &time, QLocale::FormatType type)
 {
     static const QRegularExpression zone(u",?\\s*[(\\[]?\\bt+\\b[)\\]]?"_s);
     QString format = QLocale().timeFormat(type).remove(zone).trimmed();
-    // Qt doesn't know "B", the parts of the day in Taiwan, and writes 8:04 as 8:4 in Yoruba.
+    // Qt 6.4 doesn't know "B", the parts of the day in Taiwan, and writes 8:04 as 8:4 in Yoruba.
     format.replace(u'B', "AP"_L1);
     if (format == "H:m"_L1)
         format += u'm';

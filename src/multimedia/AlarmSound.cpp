@@ -49,7 +49,7 @@ void AlarmSound::play()
     if (isLong)
         stop();
 
-    // Each program that can't be started costs Qt a file descriptor.
+    // Each program that can't be started costs Qt 6.4 a file descriptor.
     const QString program = QStandardPaths::findExecutable(u"paplay"_s);
     if (program.isEmpty())
         return;

@@ -70,7 +70,7 @@ void Playback::seek(int milliseconds)
     order([this, milliseconds] {
         if (std::exchange(m_wanted, milliseconds) >= 0)
             return;
-        // By then the last picture has reached this thread, else Qt waits 300 ms for that.
+        // By then the last picture has reached this thread, else Qt 6.4 waits 300 ms for that.
         QTimer::singleShot(50, this, [this] {
             if (m_player->playbackState() == QMediaPlayer::StoppedState)
                 m_player->pause();

@@ -26,7 +26,7 @@ qint64 bytesPerSecond(QByteArrayView format)
 }
 } // namespace
 
-// Qt's own reader never comes back from some damaged files.
+// The reader of Qt 6.4 never comes back from some damaged files.
 qint64 SoundReader::duration(const QByteArray &sound)
 {
     constexpr qsizetype heading = 8; // Name and size of a part.

@@ -64,7 +64,7 @@ void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) cons
         QStyledItemDelegate::destroyEditor(editor, index);
 }
 
-/// Qt opens a cell for a letter that takes several keys, such as "á", but forgets the letter.
+/// Qt 6.4 opens a cell for a letter that takes several keys, such as "á", but forgets the letter.
 bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
     const QStyleOptionViewItem &option, const QModelIndex &index)
 {

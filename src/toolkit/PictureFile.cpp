@@ -43,9 +43,10 @@ std::optional<QSize> photographSize(QStringView address)
     return reader.size();
 }
 
-/// Whether a drawing needs no other file and not too much memory. Qt reads those that it names
-/// without a look at what they are: one that names itself never ends. A reader of XML is asked,
-/// since a search for a word would miss other encodings and prefixes. What is compressed is no XML.
+/// Whether a drawing needs no other file and not too much memory. Qt 6.4 reads those that it
+/// names without a look at what they are: one that names itself never ends. A reader of XML is
+/// asked, since a search for a word would miss other encodings and prefixes. What is compressed is
+/// no XML.
 bool standsAlone(QIODevice &drawing)
 {
     QXmlStreamReader xml(&drawing);

@@ -205,7 +205,7 @@ void ToolbarControl::addPopup(QWidget &band, QAction &tool, const QString &popup
     if (auto *bar = qobject_cast<QToolBar *>(&band)) {
         if (auto *button = qobject_cast<QToolButton *>(bar->widgetForAction(&tool))) {
             button->setPopupMode(QToolButton::MenuButtonPopup);
-            // Nobody tells it that the mouse has left it meanwhile.
+            // Qt 6.4 doesn't tell it that the mouse has left it meanwhile.
             QObject::connect(menu, &QMenu::aboutToHide, button, [button] {
                 button->setAttribute(Qt::WA_UnderMouse, false);
                 button->update();
@@ -274,13 +274,13 @@ bool ToolbarControl::loadUserLayout(const QString &path)
     }
     setLargeIcons(changes["largeIcons"_L1].toBool());
     const auto places = QByteArray::fromBase64(changes["places"_L1].toString().toLatin1());
-    // Qt trusts what it reads here: damaged places would end the program at every start.
+    // Qt 6.4 trusts what it reads here: damaged places would end the program at every start.
     return changes["check"_L1].toInt(-1) == qChecksum(places) && restorePlaces(places);
 }
 
 bool ToolbarControl::restorePlaces(const QByteArray &places)
 {
-    // Qt shows at once what floats.
+    // Qt 6.4 shows at once what floats.
     for (QWidget *band : std::as_const(bands))
         band->setAttribute(Qt::WA_DontShowOnScreen);
     const bool areRestored = window.restoreState(places);

@@ -88,7 +88,7 @@ void frmCarichi::ChageWS(const QString &gateway)
 void frmCarichi::CloseMe()
 {
     ConsoleWindow::CloseMe();
-    // Only now: they place the console anew, and Qt shows one again that is being minimised.
+    // Only now: they place the console anew, and Qt 6.4 shows one again that is being minimised.
     if (m_details)
         m_details->close();
 }
