@@ -119,6 +119,7 @@ void EventView::load()
     m_model->load();
     setRootIsDecorated(m_model->groupedBy() != 0);
     openGroups();
+    scrollToTop();
 }
 
 void EventView::openGroups()
@@ -279,10 +280,15 @@ void EventView::sortBySection(int section)
     const int column = m_model->columns()[section];
     const bool turns = m_model->sortedBy() == column && m_model->sortOrder() == Qt::AscendingOrder;
     const qint64 current = m_model->id(currentIndex());
+    // In a list at its top the marked row may be one that nobody has chosen.
+    const bool isFollowed = verticalScrollBar()->value() > 0
+        && visualRect(currentIndex()).intersects(viewport()->rect());
     m_model->sortBy(column, turns ? Qt::DescendingOrder : Qt::AscendingOrder);
     showSorting();
     openGroups();
     setCurrentIndex(m_model->find(current));
+    if (!isFollowed)
+        scrollToTop();
 }
 
 void EventView::showSorting()

@@ -15,7 +15,7 @@ public:
 
     EventModel &events() const { return *m_model; }
 
-    /// Reads the list from the database.
+    /// Reads the list from the database and begins at its top.
     void load();
     /// Brings it up to date under the operator's hands.
     void refresh();

@@ -164,8 +164,8 @@ EventView &EventWindow::current() const
 void EventWindow::showList(EventView *view)
 {
     const EventList &list = view->events().list();
-    // Who asks for it once more keeps his place in a list that is up to date by itself.
-    if (&current() == view && list.isLive)
+    // Who asks for it once more keeps his row in a list that is up to date by itself.
+    if (isVisible() && &current() == view && list.isLive)
         view->refresh();
     else
         view->load();
@@ -195,6 +195,7 @@ void EventWindow::ShowDisplay(View view)
         if (tool->objectName() == tools[view])
             tool->trigger();
     }
+    current().scrollToTop(); // It may be open already, but the bell has rung since.
     setWindowState(windowState() & ~Qt::WindowMinimized);
     show();
     raise();

@@ -15,6 +15,7 @@
 #include <QHeaderView>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QTest>
 #include <QTimer>
 #include <QToolButton>
@@ -69,6 +70,16 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     EXPECT_TRUE(alarms.selectionModel()->isSelected(alarms.currentIndex()));
     window->ShowDisplay(EventWindow::Alarms);
     EXPECT_EQ(alarms.events().id(alarms.currentIndex()), current) << "when it is asked for again";
+    EXPECT_EQ(alarms.events().id(alarms.indexAt({5, 5})), 51) << "the new one is in view";
+
+    alarms.scrollToBottom();
+    window->hide();
+    database->insert(alarm(70, u"70"_s));
+    window->ShowDisplay(EventWindow::Alarms);
+    EXPECT_EQ(alarms.events().id(alarms.indexAt({5, 5})), 52);
+    EXPECT_EQ(alarms.events().id(alarms.currentIndex()), 52);
+    database->insert(endOf(70));
+    pass();
 
     // A column's head dropped above the list, but not its border.
     QHeaderView &header = *alarms.header();
@@ -225,6 +236,31 @@ TEST_F(EventWindowTest, AClickOnAColumnSortsByIt)
     EXPECT_EQ(alarms.events().id(alarms.currentIndex()), 7) << "the chosen one stays chosen";
 }
 
+/// The list of events begins with the oldest.
+TEST_F(EventWindowTest, SortingFollowsARowThatSomebodyLooksAt)
+{
+    choose(u"eventi"_s);
+    EventView &events = list(u"grdEventi"_s);
+    const int date = int(events.events().columns().indexOf(156));
+    const auto sort = [&] {
+        const QPoint head(events.header()->sectionViewportPosition(date) + 20, 8);
+        QTest::mouseClick(events.header()->viewport(), Qt::LeftButton, {}, head);
+    };
+    const auto first = [&] { return events.events().id(events.indexAt({5, 5})); };
+    sort();
+    EXPECT_EQ(first(), 50) << "the newest";
+    sort();
+    EXPECT_EQ(first(), 1);
+    events.verticalScrollBar()->setValue(events.verticalScrollBar()->maximum() / 2);
+    sort();
+    EXPECT_EQ(first(), 50) << "nobody looks at the row that was marked at the opening";
+
+    events.setCurrentIndex(events.events().find(20));
+    sort();
+    EXPECT_EQ(events.events().id(events.currentIndex()), 20);
+    EXPECT_TRUE(events.viewport()->rect().contains(events.visualRect(events.currentIndex())));
+}
+
 TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
 {
     choose(u"eventi"_s);
@@ -237,6 +273,9 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     pass();
     EXPECT_EQ(events.events().rowCount(), 51);
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top);
+    choose(u"allarmi"_s);
+    choose(u"eventi"_s);
+    EXPECT_EQ(events.events().id(events.indexAt({5, 5})), 1) << "a list is opened at its top";
 }
 
 TEST_F(EventWindowTest, RestsAfterLongWork)
