@@ -65,7 +65,7 @@ public:
     /// By which the event log knows such an alarm of this device, see AlarmEvent::key.
     QString alarmKey(const QString &kind) const;
     /// A run begins while some of its alarms may have gone on since an earlier one.
-    void resumeAlarms(const std::function<bool(const QString &key)> &goesOn);
+    virtual void resumeAlarms(const std::function<bool(const QString &key)> &goesOn);
 
     QString TagString() const { return m_tagString; }
     /// The installer's note on the object.

@@ -152,6 +152,39 @@ TEST_F(CentraleAILNKTest, KeepsABurglaryOverALossUntilTheHouseIsArmedAnew)
         << "the alarms are of an earlier run";
 }
 
+TEST_F(CentraleAILNKTest, ShowsInTheNextRunWhatGoesOnUntilTheUnitTellsOfPeace)
+{
+    const auto resume = [this] {
+        unit->forgetRun();
+        EXPECT_FALSE(unit->IsAllarmed());
+        unit->resumeAlarms([this](const QString &key) { return openAlarms.contains(key); });
+        return unit->IsAllarmed();
+    };
+    EXPECT_FALSE(resume());
+    const struct
+    {
+        const char *alarm;
+        const char *peace;
+    } cases[] = {
+        {"*5*15*#3##", "*5*9*##*5*8*##"},
+        {"*5*16*#0##", "*5*9*##*5*8*##"},
+        {"*5*17*#12##", "*5*9*##*5*8*##"},
+        {"*5*12*#4##", "*5*13*#4##"},
+        {"*5*10*##", "*5*5*##"},
+    };
+    for (const auto &[alarm, peace] : cases) {
+        receive(alarm);
+        EXPECT_TRUE(resume()) << alarm;
+        loseGateway();
+        EXPECT_EQ(unit->shownText(), "No communication, ALARM") << alarm;
+        receive("*5*1*##*5*8*##*5*7*##");
+        EXPECT_TRUE(unit->IsAllarmed()) << alarm << ": the house has been armed all the time";
+        receive(peace);
+        EXPECT_FALSE(unit->IsAllarmed()) << alarm;
+        EXPECT_THAT(openAlarms, IsEmpty()) << alarm;
+    }
+}
+
 TEST_F(CentraleAILNKTest, IsInAlarmUntilAllIsOver)
 {
     struct Case

@@ -74,9 +74,8 @@ bool CentraleAILNK::Flash(bool visible)
 
 QString CentraleAILNK::shownText() const
 {
-    if (look() == Look::Unknown)
-        return LabelledDevice::shownText();
-    const QString state = GetLangString(look() == Look::On ? 114 : 115);
+    const QString state = look() == Look::Unknown ? LabelledDevice::shownText()
+                                                  : GetLangString(look() == Look::On ? 114 : 115);
     return IsAllarmed() ? state % ", "_L1 % GetLangString(909) : state;
 }
 
@@ -98,6 +97,22 @@ void CentraleAILNK::VerStato(bool send, int &step, int)
 {
     if (send)
         request(u"*#5##"_s, u"AI"_s, step, -1);
+}
+
+void CentraleAILNK::resumeAlarms(const std::function<bool(const QString &key)> &goesOn)
+{
+    const auto isOn = [&](const QString &kind, int place) {
+        return goesOn(alarmKey(kindIn(kind, place)));
+    };
+    for (int zone = 0; zone <= WholeUnit; ++zone) {
+        if (bool *const mark = markOf(zone); mark && !*mark)
+            *mark = isOn(intrusion, zone) || isOn(tampering, zone) || isOn(panic, zone);
+    }
+    for (int channel = 1; channel < int(m_state.channels.size()); ++channel)
+        m_state.channels[channel] |= isOn(u"channel"_s, channel);
+    if (goesOn(alarmKey(u"battery"_s)))
+        m_state.isBatteryBad = {true, true};
+    showAlarm();
 }
 
 void CentraleAILNK::frameReceived(const Delivery &delivery)

@@ -51,6 +51,7 @@ public:
     Channels GetAux() const { return m_state.channels; }
 
     void VerStato(bool send, int &step, int object) override;
+    void resumeAlarms(const std::function<bool(const QString &key)> &goesOn) override;
 
     /// The alarm icon.
     bool Flash(bool visible) override;
