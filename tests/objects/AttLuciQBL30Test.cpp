@@ -288,7 +288,13 @@ TEST_F(AttLuciQBL30Test, AsksForStateAndDiagnostics)
     EXPECT_EQ(GetProp(lamp.get(), u"LifeLamp"), "");
 
     receive("*1*1*15##");
+    lamp->IsMasterAllarm = 1;
+    lamp->startAfresh();
+    EXPECT_EQ(lamp->Status(), AttLuciQBL30::Unknown) << "like its master on another sheet";
+    lamp->IsMasterAllarm = -1;
+    receive("*1*1*15##");
     LetProp(lamp.get(), u"MonoDirezionale", true);
+    lamp->startAfresh();
     lamp->VerStato(true, step, 3);
     EXPECT_EQ(lamp->Status(), AttLuciQBL30::On) << "it will never tell its state again";
     takeSent();

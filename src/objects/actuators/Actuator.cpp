@@ -5,7 +5,7 @@
 using namespace Qt::StringLiterals;
 
 Actuator::Actuator(const char *who, const BusAddress::Hearing &hearing, int state, QObject *parent)
-    : PointDevice(parent), m_who(who), m_hearing(hearing), m_status(state)
+    : PointDevice(parent), m_who(who), m_hearing(hearing), m_stateAtRest(state), m_status(state)
 {
 }
 
@@ -22,11 +22,17 @@ void Actuator::VerStato(bool send, int &step, int object)
 {
     if (!qbl()->isNetwork() || !isMaster())
         return;
-    // What is only drawn anew, since its gateway is asked again, stays in alarm.
-    if (!MonoDirezionale)
-        send ? enter(Unknown) : show(Unknown);
+    forgetState(Loss::Refresh);
     if (send)
         request("*#"_L1 % m_who % u'*' % address.where() % "##"_L1, u"PP"_s, step, object);
+}
+
+void Actuator::forgetState(Loss reason)
+{
+    if (reason == Loss::Connection)
+        show(m_stateAtRest);
+    else if (reason == Loss::Gateway || !MonoDirezionale)
+        enter(Unknown);
 }
 
 StatusInquiry Actuator::inquiry(BusSystem system) const

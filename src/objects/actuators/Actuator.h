@@ -39,10 +39,11 @@ signals:
     void ChangeStato(int state);
 
 protected:
-    /// The function is "1" for lights, "2" for shutters.
+    /// The function is "1" for lights, "2" for shutters. The state is shown outside a run.
     Actuator(const char *who, const BusAddress::Hearing &hearing, int state, QObject *parent);
 
     void frameReceived(const Delivery &delivery) override;
+    void forgetState(Loss reason) override;
     /// A frame of the object's own function that is addressed to it.
     virtual void follow(const VelkFrame &frame, const BusCall &call) = 0;
     virtual void followDiagnostic(const VelkFrame &frame) { keepDiagnostic(frame); }
@@ -71,6 +72,7 @@ protected:
 private:
     const QString m_who;
     const BusAddress::Hearing m_hearing;
+    const int m_stateAtRest;
     int m_status;
     bool m_azionabile = true;
 };

@@ -295,14 +295,11 @@ void AttLuciQBL30::forgetState(Loss reason)
         LifeLamp.clear();
         DateLifeLamp = {};
     }
-    if (reason == Loss::Gateway) {
-        enter(Unknown);
-        return;
-    }
-    if (reason == Loss::Connection || m_fault == Fault::Reported)
+    if (reason == Loss::Connection) {
         m_fault = Fault::None;
-    m_level = 0;
-    show(Off);
+        m_level = 0;
+    }
+    Actuator::forgetState(reason);
 }
 
 void AttLuciQBL30::log(int state) const

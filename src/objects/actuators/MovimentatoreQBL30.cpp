@@ -217,14 +217,6 @@ void MovimentatoreQBL30::enter(int state)
         known->text);
 }
 
-void MovimentatoreQBL30::forgetState(Loss reason)
-{
-    if (reason == Loss::Gateway)
-        enter(Unknown);
-    else
-        show(reason == Loss::Connection ? int(Stopped) : int(Unknown));
-}
-
 SkinArea *MovimentatoreQBL30::areaNamed(const SkinValue &value)
 {
     if (value.isIn("STOP_COMMAND"_L1))

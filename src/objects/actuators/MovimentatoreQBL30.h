@@ -41,7 +41,6 @@ protected:
     QStringList &rooms(ServerEntry &gateway) const override { return gateway.PresAmb_CHI_2; }
     void follow(const VelkFrame &frame, const BusCall &call) override;
     void enter(int state) override;
-    void forgetState(Loss reason) override;
     QStringList alarmKinds() const override;
     QSizeF allowedSize(const QSizeF &wanted) const override;
 
