@@ -241,6 +241,14 @@ TEST_F(SendVelkTest, CyclicButtonSendsTheOpposite)
     button->setVELKCMDdwn("*2*1*15##");
     receive("*1*1*15##");
     EXPECT_THAT(click(), ElementsAre("*2*1*15##")) << "the lamp isn't the shutter";
+
+    set(u"SeguiDimmer", true);
+    button->setVELKCMDdwn("*1*1*15##");
+    receive("*1*1*15##");
+    button->forgetRun();
+    set(u"IsCiclicoDWN", false);
+    qbl->GOOnLine(true);
+    EXPECT_THAT(click(), ElementsAre("*1*1*15##")) << "the installer has thought better of it";
 }
 
 TEST_F(SendVelkTest, SliderFollowsTheDimmer)

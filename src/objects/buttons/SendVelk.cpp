@@ -267,6 +267,10 @@ void SendVelk::forgetState(Loss reason)
         m_isOnline = false;
         stop();
     }
+    if (reason == Loss::Connection) {
+        const QSignalBlocker quiet(this); // Nothing was edited.
+        setIsDimmer100(m_isDimmer100);    // What clicks sent next followed the devices of that run.
+    }
     CommandButton::forgetState(reason);
 }
 
