@@ -75,6 +75,9 @@ TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
     }
     clock.advance(3000);
     EXPECT_EQ(GetProp(status.get(), u"Ora"), "14:30:08") << "it runs on";
+    loseGateway();
+    EXPECT_EQ(GetProp(status.get(), u"Ora"), "--,--,--");
+    EXPECT_EQ(GetProp(status.get(), u"VERFRWmeas"), "Vers: 3.1.21") << "that stays";
     status->CleanUPData();
     EXPECT_EQ(GetProp(status.get(), u"IPmeas"), "IP: n.d.");
 }

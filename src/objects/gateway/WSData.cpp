@@ -100,6 +100,7 @@ void WSData::forgetState(Loss reason)
         LastRun = {};
         return;
     }
+    facts.clock = {}; // It would go on by itself.
     show(m_disabled || reason == Loss::Connection ? Look::Off : Look::Unknown);
     m_timer.stop();
 }
