@@ -266,9 +266,14 @@ TEST_F(CentraleTTest, AsksForItsStateOneTaggedStepAfterTheOther)
 
 TEST_F(CentraleTTest, CountsTheTimeOfHolidaysAndManualMode)
 {
+    const auto end = [this] { return unit->Param_Date().toString(u"dd/MM/yy HH:mm"); };
     receive("*#4*#0*30*25*12*2026##*#4*#0*31*14*05##*#4*#0*30*31*02*2026##*#4*#0*31*25*0##");
-    EXPECT_EQ(unit->Param_Date(), QDateTime({2026, 12, 25}, {14, 5}))
-        << "no such day, no such hour";
+    EXPECT_EQ(end(), "25/12/26 14:05") << "no such day, no such hour";
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "Europe/Rome");
+    receive("*#4*#0*31*02*30##*#4*#0*30*28*03*2027##");
+    EXPECT_EQ(end(), "28/03/27 02:30") << "this computer has no such hour";
+    zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 
     EXPECT_FALSE(unit->GetTimer4Man());
     clock.advance(20'000);

@@ -467,7 +467,7 @@ void CentraleT::followUnitValue(const VelkFrame &frame)
         return;
     }
     if (date.isValid() && time.isValid())
-        m_endOfHoliday = QDateTime(date, time);
+        m_endOfHoliday = QDateTime(date, time, Qt::UTC); // No hour is missing there.
 }
 
 /// Of the zone's own probe ("7"), or of what the unit tells the zone to do ("#7", and "#7#12" with
