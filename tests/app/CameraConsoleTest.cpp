@@ -157,6 +157,13 @@ TEST_F(CameraConsoleTest, ShowsTheChosenCameraAndSteersIt)
     clock.pass(300);
     EXPECT_THAT(heard, ElementsAre(u"*6*0*4002##"_s, u"*7*121##"_s));
 
+    const auto &list =
+        *console.findChild<ConsoleFace *>(u"frmListTLC"_s)->control<SkinnedGrid>(402);
+    EXPECT_EQ(list.currentRow(), 1);
+    gateway.report(u"*6*0*4001##"_s);
+    clock.pass(300);
+    EXPECT_EQ(list.currentRow(), 0) << "somebody else has chosen it";
+
     // Somebody else switches it off.
     gateway.report(u"*6*9##"_s);
     clock.pass(300);

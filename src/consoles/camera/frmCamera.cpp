@@ -59,6 +59,13 @@ QString nameOf(const CameraLNK &camera)
         ? GetLangString(330) + u' ' + QString::number(camera.ADDTelecamera())
         : camera.Etichetta;
 }
+
+/// As frames name it.
+QString placeOf(const CameraLNK &camera)
+{
+    return QString::number(4000 + camera.ADDTelecamera())
+        + (camera.LevelTelecamera == 2 ? "#2"_L1 : ""_L1);
+}
 } // namespace
 
 frmCamera::frmCamera(RunConsoles &run, const QString &gateway)
@@ -157,9 +164,7 @@ void frmCamera::play()
     if (m_current && m_connector->isOpen()) {
         m_isPlaying = true;
         m_steering = {};
-        const int address = 4000 + m_current->ADDTelecamera();
-        const QString level = m_current->LevelTelecamera == 2 ? u"#2"_s : QString();
-        send(u"*6*0*%1%2##"_s.arg(address).arg(level));
+        send(u"*6*0*%1##"_s.arg(placeOf(*m_current)));
         send(u"*7*121##"_s);
         followStream();
     }
@@ -252,6 +257,12 @@ void frmCamera::frameReceived(const Delivery &delivery)
     const QString what = delivery.frame.what().toString();
     if (what == "0"_L1) {
         m_isOn = true;
+        // Its pictures come here too, whoever has chosen it.
+        const auto shown = std::ranges::find_if(m_cameras, [&](const CameraLNK *camera) {
+            return camera && placeOf(*camera) == delivery.frame.where();
+        });
+        if (m_isPlaying && shown != m_cameras.end())
+            m_current = *shown;
     } else if (what == "9"_L1) {
         m_isOn = false;
         streamEnded();
