@@ -143,6 +143,14 @@ TEST_F(SoundConsoleTest, ShowsWhatPlays)
         EXPECT_EQ(isShown(73), c.isRadio);
     }
 
+    gateway.behaviour = Behaviour::Silent;
+    EXPECT_TRUE(press(42));
+    clock.pass(3000);
+    EXPECT_EQ(caption(128), u"Player"_s) << "as long as nobody tells of another";
+    gateway.behaviour = Behaviour::Normal;
+    gateway.report(u"*16*3*102##"_s);
+    clock.pass(10'000);
+
     // Opened from its object, a source plays; one that does already is told nothing.
     takeHeard();
     consoles.open(sources[1]);

@@ -185,6 +185,9 @@ void frmSorgenti::refresh()
 
 void frmSorgenti::followActiveSource()
 {
+    // Until the house tells, what was chosen stays in view.
+    if (m_current && m_current.system->NumSourceActive() == 0)
+        return;
     const auto active = std::ranges::find_if(m_sources, [](const SoundSource &each) {
         return each && each.system->NumSourceActive() == each.system->Canale;
     });
