@@ -461,6 +461,24 @@ TEST_F(RunModeTest, AGatewayFoundTwiceDisturbsNobodyWhoIsAnswering)
     EXPECT_FALSE(Program::mode().isRun());
 }
 
+TEST(frmDettagliTest, BeginsWithTheFirstError)
+{
+    QList<ValidationIssue> issues(40, {.severity = ValidationIssue::Warning});
+    issues.insert(20, {.Description = u"No address"_s});
+    frmDettagli details;
+    const auto &flex = *details.findChild<QTableWidget *>();
+    for (const char *moment : {"before it is shown", "while it is shown"}) {
+        details.ShowDetailsGrid(issues);
+        details.show();
+        EXPECT_EQ(flex.currentRow(), 40) << moment << ": below the warnings";
+        EXPECT_EQ(flex.currentItem()->isSelected(), true) << moment;
+        const QRect row = flex.visualItemRect(flex.item(40, 5));
+        EXPECT_TRUE(flex.viewport()->rect().contains(row.center())) << moment;
+    }
+    details.ShowDetailsGrid(issues.first(20));
+    EXPECT_EQ(flex.currentRow(), 0);
+}
+
 TEST_F(RunModeTest, ChecksTheProjectFirst)
 {
     lamp->setProperty("Configuratore_A", 0);

@@ -94,7 +94,11 @@ void frmDettagli::ShowDetailsGrid(const QList<ValidationIssue> &issues)
         addRow(issue);
     flex->sortByColumn(0, Qt::AscendingOrder);
     flex->setSortingEnabled(true);
-    flex->selectRow(0);
+    // Nobody has to look for what keeps the project from running.
+    const auto warnings =
+        std::ranges::count(issues, ValidationIssue::Warning, &ValidationIssue::severity);
+    flex->selectRow(warnings < issues.size() ? int(warnings) : 0);
+    flex->scrollTo(flex->currentIndex(), QTableWidget::PositionAtTop);
 }
 
 void frmDettagli::addRow(const ValidationIssue &issue)

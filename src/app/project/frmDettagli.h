@@ -18,7 +18,8 @@ class frmDettagli : public QDialog
 public:
     explicit frmDettagli(QWidget *owner = nullptr);
 
-    /// Warnings stand above errors. A click on a heading sorts by that column.
+    /// Warnings stand above errors, and the first error is marked. A click on a heading sorts by
+    /// that column.
     void ShowDetailsGrid(const QList<ValidationIssue> &issues);
 
 signals:
