@@ -96,6 +96,17 @@ public:
         return found;
     }
 
+    /// The name under which a console shows a device or a page for it, and the gateway where a
+    /// device of another one has the same label.
+    template<typename Device> QString titleOf(const Device &device, const QString &name) const
+    {
+        const bool isTwice = std::ranges::any_of(devices<Device>(), [&](const Device *each) {
+            return each->property("Etichetta") == device.property("Etichetta")
+                && gatewayOf(*each) != gatewayOf(device);
+        });
+        return isTwice ? name + u'-' + device.shownAddress() : name;
+    }
+
     /// Section of the places file for one of several consoles: "frmCentraleT_1". By the gateway's
     /// number, from 1, where there is one console for each gateway.
     template<typename Device> QString section(const QString &name, const QString &gateway) const

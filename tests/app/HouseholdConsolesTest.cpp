@@ -3,8 +3,10 @@
 #include "common/Language.h"
 #include "consoles/alarm/AlarmRows.h"
 #include "objects/actuators/AttLuciQBL30.h"
+#include "objects/climate/CentraleT.h"
 #include "objects/gateway/WSData.h"
 #include "objects/household/CentraleAILNK.h"
+#include "objects/household/ElettroDLNK.h"
 #include "objects/household/VelkClock.h"
 #include "objects/scenarios/ModScenari.h"
 
@@ -238,6 +240,39 @@ TEST_F(HouseholdConsolesTest, TheModuleThatWasClickedIsShownOnce)
     const auto &list = *pane().control<SkinnedGrid>(421);
     EXPECT_EQ(list.Rows(), 2);
     EXPECT_EQ(list.text(list.currentRow(), 0), u"Hall");
+}
+
+/// Nobody has named their devices.
+TEST_F(HouseholdConsolesTest, TitlesTellTwoGatewaysApart)
+{
+    const QString elsewhere = u"127.0.0.9"_s;
+    QList<std::pair<DeviceObject *, DeviceObject *>> pairs;
+    const auto addPair = [&](DeviceObject &own, DeviceObject &other) {
+        other.setServerIp(elsewhere);
+        pairs.emplaceBack(&own, &other);
+    };
+    addPair(add<WSData>(), add<WSData>());
+    addPair(add<CentraleT>(), add<CentraleT>());
+    addPair(add<ModScenari>(), add<ModScenari>());
+    addPair(add<CentraleAILNK>(), add<CentraleAILNK>());
+    addPair(add<ElettroDLNK>(), add<ElettroDLNK>());
+    begin();
+    const auto title = [this](DeviceObject &device) {
+        consoles.open(&device);
+        const QList<ConsoleWindow *> all = consoles.all();
+        ConsoleWindow &opened = **std::ranges::find_if(all, &ConsoleWindow::isVisible);
+        opened.refresh();
+        opened.CloseMe();
+        return captionOf(opened.face(), 101);
+    };
+    for (const auto &[own, other] : pairs) {
+        EXPECT_TRUE(title(*own).endsWith(u'-' + ownAddress())) << title(*own).toStdString();
+        EXPECT_TRUE(title(*other).endsWith(u'-' + elsewhere)) << title(*other).toStdString();
+        if (qobject_cast<ElettroDLNK *>(own))
+            continue; // It shows the names with which the run has begun.
+        other->setProperty("Etichetta", u"Loft"_s);
+        EXPECT_EQ(title(*own), own->property("Etichetta").toString());
+    }
 }
 
 TEST_F(HouseholdConsolesTest, TheClockWindowSetsOneGatewayOrAll)

@@ -68,11 +68,14 @@ void frmCentraleAI::tick()
 
 void frmCentraleAI::refresh()
 {
-    frmLstAI.showList(Units, m_units, m_current, &CentraleAILNK::Etichetta);
+    const auto nameOf = [this](const CentraleAILNK *unit) {
+        return m_run.titleOf(*unit, unit->Etichetta);
+    };
+    frmLstAI.showList(Units, m_units, m_current, nameOf);
     frmLstAI.showTicks(Units, m_units, [](const CentraleAILNK *unit) { return !unit->Disabled; });
     if (!m_current)
         return;
-    face().setCaption(Title, m_current->Etichetta);
+    face().setCaption(Title, nameOf(m_current));
     if (auto *const grid = face().control<SkinnedGrid>(Status)) {
         for (int row = 0; row < grid->Rows(); ++row)
             showRow(*grid, row);

@@ -33,7 +33,7 @@ QString skinOf(const RunConsoles &run, const QString &gateway)
 frmCentraleT::frmCentraleT(RunConsoles &run, const QString &gateway)
     : ConsoleWindow(u"frmCentraleT"_s, skinOf(run, gateway) + "main"_L1,
         run.section<CentraleT>(u"frmCentraleT"_s, gateway), &run.mainWindow()),
-      m_skin(skinOf(run, gateway)), m_plant(run.runDevices().all(), gateway),
+      m_run(run), m_skin(skinOf(run, gateway)), m_plant(run.runDevices().all(), gateway),
       frmListT(*addPane(u"frmListT"_s, m_skin + "right_window"_L1, ConsolePane::Right)),
       frmLeftT(*addPane(u"frmLeftT"_s, m_skin + "left_window"_L1, ConsolePane::Left)),
       m_programs(addProgramWindow(1, "choose_program_window"_L1),
@@ -276,7 +276,7 @@ void frmCentraleT::refresh()
         hideProgramWindow();
     }
     const Entry entry = currentEntry();
-    face().setCaption(Title, entry.name);
+    face().setCaption(Title, m_run.titleOf(*m_unit, entry.name));
     frmLeftT.showList(List, m_entries, entry, &Entry::name);
     frmListT.showList(List, m_zones, m_view == HeatingPages::Zone ? m_zone : -1, [this](int zone) {
         return zoneName(zone, m_plant.zones().at(zone)->GetValZona(zone)->ZoneName);

@@ -68,6 +68,7 @@ private:
     void openFan(int zone);
     void askAgain();
 
+    RunConsoles &m_run;
     const QString m_skin;
     const ThermoPlant m_plant;
     QList<Entry> m_entries;

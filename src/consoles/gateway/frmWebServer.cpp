@@ -52,18 +52,14 @@ QString fact(const WSData &gateway, int row)
     }
     return {};
 }
-
-QString nameOf(const WSData &gateway)
-{
-    return gateway.Etichetta.isEmpty() ? gateway.shownAddress() : gateway.Etichetta;
-}
 } // namespace
 
 frmWebServer::frmWebServer(RunConsoles &run, const QString &)
     : ConsoleWindow(u"frmWebServer"_s, u"//synoptic/gateway_console/main"_s, u"frmWebServer"_s,
         &run.mainWindow()),
-      frmLstWS(
-          *addPane(u"frmLstWS"_s, u"//synoptic/gateway_console/right_window"_s, ConsolePane::Right))
+      frmLstWS(*addPane(
+          u"frmLstWS"_s, u"//synoptic/gateway_console/right_window"_s, ConsolePane::Right)),
+      m_run(run)
 {
     for (WSData *gateway : run.devices<WSData>())
         m_gateways.append(gateway);
@@ -103,6 +99,12 @@ void frmWebServer::skinLoaded()
         [&table] { table.viewport()->setCursor(Qt::ArrowCursor); });
 }
 
+QString frmWebServer::nameOf(const WSData &gateway) const
+{
+    return gateway.Etichetta.isEmpty() ? gateway.shownAddress()
+                                       : m_run.titleOf(gateway, gateway.Etichetta);
+}
+
 void frmWebServer::refresh()
 {
     if (!m_current)
@@ -118,7 +120,7 @@ void frmWebServer::refresh()
         }
     }
     frmLstWS.showList(Gateways, m_gateways, m_current,
-        [](const auto &gateway) { return gateway ? nameOf(*gateway) : QString(); });
+        [this](const auto &gateway) { return gateway ? nameOf(*gateway) : QString(); });
 }
 
 void frmWebServer::openHomePage()

@@ -24,9 +24,11 @@ protected:
     void skinLoaded() override;
 
 private:
+    QString nameOf(const WSData &gateway) const;
     void openHomePage();
 
     ConsolePane &frmLstWS;
+    RunConsoles &m_run;
     QList<QPointer<WSData>> m_gateways;
     QPointer<WSData> m_current;
 };

@@ -92,8 +92,8 @@ QString nameOf(int scenario)
 frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
     : ConsoleWindow(u"frmModScenari"_s, u"//synoptic/scenario_console/main"_s,
         run.section<ModScenari>(u"frmModScenari"_s, gateway), &run.mainWindow()),
-      frmListMS(*addPane(
-          u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s, ConsolePane::Right)),
+      m_run(run), frmListMS(*addPane(u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s,
+                      ConsolePane::Right)),
       m_modules(modulesOf(run, gateway))
 {
     face().scrollButtons().setRowButtons(Up, Down);
@@ -136,7 +136,8 @@ void frmModScenari::refresh()
     if (!m_current)
         return;
     const Condition condition = conditionOf(*m_current);
-    face().setCaption(Title, m_current->property("Etichetta").toString());
+    face().setCaption(
+        Title, m_run.titleOf(*m_current, m_current->property("Etichetta").toString()));
     for (const auto &[code, usable] : buttons)
         face().setUsable(code, usable & condition);
     face().setShown(Learns, condition == Learning);

@@ -29,6 +29,7 @@ protected:
 private:
     void showModules();
 
+    RunConsoles &m_run;
     ConsolePane &frmListMS;
     const QList<ModScenari *> m_modules;
     QPointer<ModScenari> m_current;
