@@ -317,6 +317,14 @@ TEST_F(HouseholdConsolesTest, TheClockWindowSetsOneGatewayOrAll)
 
     consoles.open(&shown);
     EXPECT_FALSE(console->face().control<MyButton>(152)->ToggleValue()) << "only that once";
+    report("*#13**0*14*30*05*001##");
+    clock.pass(60'000);
+    EXPECT_EQ(fields(), u"04 05 2026 14 31 GMT+1") << "it goes on";
+    takeHeard();
+    EXPECT_TRUE(press(57));
+    EXPECT_EQ(takeHeard().value(1), u"*#13**#0*14*31*05*001##") << "to the second";
+
+    consoles.open(&shown);
     gateway.close();
     clock.pass(1000);
     EXPECT_TRUE(press(57));

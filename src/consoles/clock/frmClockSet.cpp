@@ -62,6 +62,7 @@ frmClockSet::frmClockSet(RunConsoles &run, const QString &)
         u"frmClockSet"_s, u"//synoptic/set_clock/main"_s, u"frmClockSet"_s, &run.mainWindow()),
       m_run(run), m_fields(face(), fields())
 {
+    connect(&m_fields, &Adjusters::changed, this, [this] { m_isSet = true; });
 }
 
 void frmClockSet::openFor(RunConsoles &run, VelkClock &clock)
@@ -74,7 +75,14 @@ void frmClockSet::openFor(RunConsoles &run, VelkClock &clock)
     console->open();
     if (!isOpen)
         console->resetOptions();
+    console->m_isSet = false;
     console->LoadData();
+}
+
+void frmClockSet::tick()
+{
+    if (MyObj && !m_isSet)
+        LoadData();
 }
 
 void frmClockSet::skinLoaded()
@@ -94,11 +102,20 @@ void frmClockSet::resetOptions()
     }
 }
 
+QDateTime frmClockSet::presentTime() const
+{
+    const QDateTime now = Clock::now();
+    const QDate date = MyObj->GetDate();
+    const QTime time = MyObj->GetTime();
+    return {date.isValid() ? date : now.date(), time.isValid() ? time : now.time(), Qt::UTC};
+}
+
 void frmClockSet::LoadData()
 {
     face().setCaption(Title, GetLangString(1642).replace("%1"_L1, MyObj->shownAddress()));
-    const QDate date = MyObj->GetDate().isValid() ? MyObj->GetDate() : Clock::now().date();
-    const QTime time = MyObj->GetTime().isValid() ? MyObj->GetTime() : Clock::now().time();
+    const QDateTime present = presentTime();
+    const QDate date = present.date();
+    const QTime time = present.time();
     const std::pair<int, int> values[] = {{Day, date.day()}, {Month, date.month()},
         {Year, date.year()}, {Hour, time.hour()}, {Minutes, time.minute()},
         {Zone, MyObj->GetGMT()}};
@@ -121,15 +138,22 @@ bool frmClockSet::isReached(bool all) const
     });
 }
 
+QDateTime frmClockSet::chosenTime() const
+{
+    if (!m_isSet)
+        return presentTime();
+    const auto field = [this](int label) { return int(m_fields.value(label)); };
+    return {QDate(field(Year), field(Month), field(Day)), QTime(field(Hour), field(Minutes)),
+        Qt::UTC}; // No hour is missing there.
+}
+
 void frmClockSet::setTime()
 {
     QDateTime time = Clock::now();
     int zone = GetTimeZoneBias();
     if (!isChosen(ComputerTime)) {
-        const auto field = [this](int label) { return int(m_fields.value(label)); };
-        time = QDateTime(QDate(field(Year), field(Month), field(Day)),
-            QTime(field(Hour), field(Minutes)), Qt::UTC); // No hour is missing there.
-        zone = field(Zone);
+        time = chosenTime();
+        zone = int(m_fields.value(Zone));
     }
     if (!time.isValid())
         return tell(GetLangString(Adjusters::InvalidTime), MsgInformation);

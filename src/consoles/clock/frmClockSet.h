@@ -22,11 +22,14 @@ public:
 protected:
     void click(ConsoleFace &face, int code, int index) override;
     void skinLoaded() override;
+    void tick() override;
 
 private:
-    /// Takes what the clock shows, or the computer's time while it shows none.
+    /// What the clock shows, or the computer's time while it shows none.
+    QDateTime presentTime() const;
     void LoadData();
     void resetOptions();
+    QDateTime chosenTime() const;
     void setTime();
     bool isReached(bool all) const;
     bool isChosen(int option) const;
@@ -34,4 +37,5 @@ private:
     RunConsoles &m_run;
     Adjusters m_fields;
     QPointer<VelkClock> MyObj;
+    bool m_isSet = false; ///< By the operator. Until then the time goes on.
 };
