@@ -97,9 +97,10 @@ void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
             if (Program::mode().isDesign())
                 emit chosen(device);
         });
-        // Low enough to leave in view what it is about, and the question that follows.
-        const QPoint corner = m_window.rect().bottomRight() - m_details->rect().bottomRight();
-        m_details->move(m_window.mapToGlobal(QPoint(corner.x() / 2, corner.y() - 50)));
+        // Low enough to leave in view what it is about, and the question that follows; at the left,
+        // since the properties that are to be corrected are at the right.
+        const int top = m_window.height() - m_details->height() - 50;
+        m_details->move(m_window.mapToGlobal(QPoint(0, top)));
     }
     m_isOfEdit = false;
     m_details->ShowDetailsGrid(issues);

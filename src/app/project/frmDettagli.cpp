@@ -65,7 +65,7 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(flex);
-    resize(toPixels(14'000), toPixels(5000));
+    resize(toPixels(13'500), toPixels(5000));
 }
 
 void frmDettagli::InitGrid()
