@@ -33,16 +33,21 @@ SendVelk::SendVelk(QObject *parent) : CommandButton(parent)
 
 void SendVelk::setVELKCMDdwn(const QString &text)
 {
-    m_down.command = VelkCmdRec(text, m_isDimmer100);
-    if (m_down.command.isLight())
-        m_level = m_down.command.level();
+    store(m_down, text);
     emit edited();
 }
 
 void SendVelk::setVELKCMDUp(const QString &text)
 {
-    m_up.command = VelkCmdRec(text, m_isDimmer100);
+    store(m_up, text);
     emit edited();
+}
+
+void SendVelk::store(Action &action, const QString &text)
+{
+    action.command = VelkCmdRec(text, m_isDimmer100);
+    if (&action == &m_down && action.command.isLight())
+        m_level = action.command.level();
 }
 
 void SendVelk::setIsDimmer100(bool inPercent)
@@ -267,9 +272,10 @@ void SendVelk::forgetState(Loss reason)
         m_isOnline = false;
         stop();
     }
+    // What clicks sent next followed the devices of that run.
     if (reason == Loss::Connection) {
-        const QSignalBlocker quiet(this); // Nothing was edited.
-        setIsDimmer100(m_isDimmer100);    // What clicks sent next followed the devices of that run.
+        for (const Side side : {Up, Down})
+            store(action(side), action(side).command.text());
     }
     CommandButton::forgetState(reason);
 }

@@ -105,6 +105,7 @@ private:
     };
     Action &action(Side side) { return side == Up ? m_up : m_down; }
     const Action &action(Side side) const { return side == Up ? m_up : m_down; }
+    void store(Action &action, const QString &text);
 
     bool canSend() const;
     /// Sends to the object's own gateway, or to each of its targets.
