@@ -49,13 +49,19 @@ void Playback::open(const QString &clip)
     m_player->setSource(QUrl::fromLocalFile(clip));
 }
 
+qint64 Playback::end() const
+{
+    return std::max<qint64>(m_player->duration() - 1, 0);
+}
+
 void Playback::toggle()
 {
     order([this] {
         if (m_player->playbackState() == QMediaPlayer::PlayingState)
-            m_player->pause();
-        else
-            m_player->play();
+            return m_player->pause();
+        if (m_player->position() == end())
+            m_player->setPosition(0);
+        m_player->play();
     });
 }
 
@@ -72,9 +78,10 @@ void Playback::seek(int milliseconds)
             return;
         // By then the last picture has reached this thread, else Qt 6.4 waits 300 ms for that.
         QTimer::singleShot(50, this, [this] {
-            if (m_player->playbackState() == QMediaPlayer::StoppedState)
+            // A clip that played on at its end would go back to its first picture.
+            if (m_wanted >= end() || m_player->playbackState() == QMediaPlayer::StoppedState)
                 m_player->pause();
-            m_player->setPosition(std::exchange(m_wanted, -1));
+            m_player->setPosition(std::min<qint64>(std::exchange(m_wanted, -1), end()));
         });
     });
 }

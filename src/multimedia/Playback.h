@@ -34,6 +34,8 @@ signals:
 private:
     void open(const QString &clip);
     void order(const std::function<void()> &work);
+    /// The last place with a picture.
+    qint64 end() const;
 
     int m_wanted = -1; ///< Where to go on, as soon as that can be.
     std::optional<QVideoSink> m_pictures;

@@ -94,12 +94,17 @@ TEST_F(ClipTest, ClipPlaysFromItsFirstToItsLastPicture)
         return std::abs(shown.hsvHue() - QColor(colour).hsvHue()) < 9 && shown.value() > 200;
     };
     ASSERT_TRUE(waitUntil([&] { return slider->maximum() >= 11'000; }));
-    window->findChild<QAbstractButton *>(u"cmdStart"_s)->click(); // Pause.
+    auto *const start = window->findChild<QAbstractButton *>(u"cmdStart"_s);
+    slider->setValue(slider->maximum());
+    EXPECT_TRUE(waitUntil([&] { return shows(Qt::blue); })) << "the end is a place as any other";
+    start->click();
+    EXPECT_TRUE(waitUntil([&] { return shows(Qt::red); })) << "from the beginning";
+    start->click(); // Pause.
     slider->setValue(7500);
     EXPECT_TRUE(waitUntil([&] { return shows(Qt::green); }));
     slider->setValue(11'000);
     EXPECT_TRUE(waitUntil([&] { return shows(Qt::blue); }));
-    window->findChild<QAbstractButton *>(u"cmdStart"_s)->click();
+    start->click();
     EXPECT_TRUE(waitUntil([&] { return slider->value() == 0 && shows(Qt::red); }))
         << slider->value();
     EXPECT_EQ(messages, QStringList());
