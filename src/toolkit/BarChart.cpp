@@ -1,6 +1,5 @@
 #include "toolkit/BarChart.h"
 
-#include "toolkit/Numbers.h"
 #include "toolkit/PlainToolTip.h"
 
 #include <QHelpEvent>
@@ -16,7 +15,7 @@ namespace {
 
 constexpr int Steps = 5;
 constexpr int Gap = 4;
-constexpr qsizetype MostDecimals = 6;
+constexpr int MostDecimals = 6;
 constexpr qsizetype MostLabels = 12; ///< With more bars every second one has a label.
 
 } // namespace
@@ -53,9 +52,14 @@ double BarChart::greatest() const
 
 QString BarChart::label(double value) const
 {
-    const QString pattern = AxisY.Format.isEmpty() ? NumText(step(greatest())) : AxisY.Format;
-    const QString decimals = pattern.contains(u'.') ? pattern.section(u'.', 1) : QString();
-    return QLocale().toString(value, 'f', int(std::min(decimals.size(), MostDecimals)));
+    QString pattern = AxisY.Format;
+    if (pattern.isEmpty()) {
+        pattern = QString::number(step(greatest()), 'f', MostDecimals);
+        while (pattern.endsWith(u'0'))
+            pattern.chop(1);
+    }
+    const auto decimals = int(pattern.section(u'.', 1).size());
+    return QLocale().toString(value, 'f', std::min(decimals, MostDecimals));
 }
 
 QRectF BarChart::plot() const
@@ -165,9 +169,8 @@ bool BarChart::event(QEvent *event)
             continue;
         const Bar &bar = m_data.bars[i];
         QToolTip::showText(help->globalPos(),
-            plainToolTip(bar.label % ": "_L1 % QLocale().toString(bar.value, 'f', 2) % u' '
-                % m_data.upright),
-            this, under.toAlignedRect());
+            plainToolTip(bar.label % ": "_L1 % bar.text % u' ' % m_data.upright), this,
+            under.toAlignedRect());
         return true;
     }
     QToolTip::hideText();

@@ -49,6 +49,7 @@ public:
     {
         QString label;
         double value = 0;
+        QString text = {}; ///< The value as people read it.
 
         bool operator==(const Bar &) const = default;
     };

@@ -110,11 +110,11 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
         EXPECT_EQ(byDay.second, u"Average:3.10 kWh");
         EXPECT_EQ(byDay.heading, u"Day");
         ASSERT_EQ(byDay.chart.bars.size(), days);
-        EXPECT_EQ(byDay.chart.bars.first(), BarChart::Bar({u"1"_s, 1}));
-        EXPECT_EQ(byDay.chart.bars.last(), BarChart::Bar({QString::number(days), 3}));
+        EXPECT_EQ(byDay.chart.bars.first(), BarChart::Bar({u"1"_s, 1, u"1.00"_s}));
+        EXPECT_EQ(byDay.chart.bars.last(), BarChart::Bar({QString::number(days), 3, u"3.00"_s}));
         const EnergyFigures byHour = ask(Month, date, answers, nullptr, true);
         ASSERT_EQ(byHour.chart.bars.size(), 24);
-        EXPECT_EQ(byHour.chart.bars.last(), BarChart::Bar({u"24"_s, 0.4}));
+        EXPECT_EQ(byHour.chart.bars.last(), BarChart::Bar({u"24"_s, 0.4, u"0.40"_s}));
         EXPECT_EQ(byHour.chart.across, u"Hours");
     }
     clock.setDateTime(QDateTime({2028, 2, 29}, {12, 0}));

@@ -22,11 +22,25 @@ TEST(BarChartTest, LeavesRoomForTheGreatestValue)
         EXPECT_DOUBLE_EQ(BarChart::step(greatest), step) << greatest;
 }
 
+TEST(BarChartTest, LabelsHaveTheDecimalsThatTellThemApart)
+{
+    for (const auto &[value, format] :
+        {std::pair(0.0003, u"0.00000"_s), {2.79, u"0.0"_s}, {1.1, u"0.00"_s}, {8000, u"0"_s}}) {
+        BarChart chart;
+        chart.resize(400, 200);
+        chart.setData({{}, {}, {}, {{u"1"_s, value}}});
+        const QImage picture = chart.grab().toImage();
+        chart.AxisY.Format = format;
+        EXPECT_EQ(picture, chart.grab().toImage()) << value;
+    }
+}
+
 TEST(BarChartTest, DrawsBarsAndTellsTheirValues)
 {
     BarChart chart;
     chart.resize(400, 200);
-    chart.setData({u"Title"_s, u"Days"_s, u"KWh"_s, {{u"1"_s, 5}, {u"2"_s, 0}, {u"3"_s, 2.5}}});
+    chart.setData(
+        {u"Title"_s, u"Days"_s, u"KWh"_s, {{u"1"_s, 5}, {u"2"_s, 0}, {u"3"_s, 2.5, u"2.50"_s}}});
     const QImage picture = chart.grab().toImage();
     const auto height = [&](int x) {
         int pixels = 0;

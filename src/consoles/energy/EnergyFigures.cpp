@@ -26,7 +26,7 @@ QString amount(int text, const Measure &measure, double counted)
 
 BarChart::Bar bar(int number, const Measure &measure, double counted)
 {
-    return {QString::number(number), measure.value(counted)};
+    return {QString::number(number), measure.value(counted), measure.text(counted)};
 }
 
 /// The first ones of a series; none while no value has come.

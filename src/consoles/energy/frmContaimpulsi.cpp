@@ -1,6 +1,5 @@
 #include "consoles/energy/frmContaimpulsi.h"
 
-#include "common/Formats.h"
 #include "common/Language.h"
 #include "consoles/RunConsoles.h"
 #include "consoles/energy/EnergyFigures.h"
@@ -317,7 +316,7 @@ void frmContaimpulsi::showFigures(const EnergyFigures &figures)
     table->setText(0, 1, figures.chart.upright);
     for (int row = 1; row < table->Rows(); ++row) {
         table->setText(row, 0, bars[row - 1].label);
-        table->setText(row, 1, screenNumber(bars[row - 1].value, 2));
+        table->setText(row, 1, bars[row - 1].text);
     }
 }
 
