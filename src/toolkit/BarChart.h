@@ -77,11 +77,11 @@ public:
     int TitleForeColor = 0x46382B;
     QFont TitleFont;
     int PlotBackColor = 0xFFFFFF;
-    int BarColor = 0xC98A3E;
+    int BarColor = 0xE07F2F;
     int EdgeColor = 0x8A5A20;
     int EdgeWidth = 0;
     ChartAxis AxisX;
-    ChartAxis AxisY{.GridWidth = 1};
+    ChartAxis AxisY{.Color = 0xE6E0DA, .GridWidth = 1};
 
 protected:
     bool event(QEvent *event) override;
