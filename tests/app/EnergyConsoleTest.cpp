@@ -117,6 +117,7 @@ TEST_F(EnergyConsoleTest, ShowsWhatTheMeterHasCounted)
     EXPECT_TRUE(press(147));
     clock.pass(1000);
     EXPECT_EQ(takeHeard().size(), 12);
+    EXPECT_GT(caption(129).section(u':', 1).section(u' ', 0, 0).toDouble(), 5000);
     EXPECT_EQ(value(1), u"5: "_s + ofMonth.section(u':', 1).section(u' ', 0, 0));
     EXPECT_EQ(value(12).section(u':', 0, 0), u"6");
     EXPECT_EQ(chart().bars.last().label, u"5");

@@ -127,14 +127,18 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
 TEST_F(EnergyFiguresTest, ShowTheYearFromItsOldestMonthOn)
 {
     measure(Contaimpulsi::Gas, 10);
-    const EnergyFigures year =
-        ask(Year, today, u"*#18*512*53*40##*#18*512*52#26#4*60##*#18*512*52#25#6*11##"_s);
+    QString answers = u"*#18*512*53*40##*#18*512*52#26#4*60##*#18*512*52#25#6*11##"_s;
+    const EnergyFigures part = ask(Year, today, answers);
+    EXPECT_EQ(part.total, u"Tot:?? m³") << "nine answers are missing";
     QStringList months;
-    for (const BarChart::Bar &bar : year.chart.bars)
-        months.append(bar.label);
-    EXPECT_EQ(months.join(u' '), u"6 7 8 9 10 11 12 1 2 3 4 5");
-    EXPECT_EQ(year.chart.bars.first().value, 11);
-    EXPECT_EQ(year.chart.bars.last().value, 40);
-    EXPECT_EQ(year.total, u"Tot:111.00 m³");
-    EXPECT_EQ(year.chart.title, u"Last 12 months update to 04/05/26 12:00");
+    for (const BarChart::Bar &bar : part.chart.bars)
+        months.append(bar.label % u':' % bar.text);
+    EXPECT_EQ(months.join(u' '),
+        u"6:11.00 7:?? 8:?? 9:?? 10:?? 11:?? 12:?? 1:?? 2:?? 3:?? 4:60.00 5:40.00");
+    EXPECT_EQ(part.chart.title, u"Last 12 months update to 04/05/26 12:00");
+
+    // The meter is new: of the other months it says that there is nothing.
+    for (int back = 2; back < 11; ++back)
+        answers += today.addMonths(-back).toString(u"'*#18*512*52#'yy#M'*4294967295##'"_s);
+    EXPECT_EQ(ask(Year, today, answers).total, u"Tot:111.00 m³");
 }

@@ -173,7 +173,7 @@ TEST_F(ContaimpulsiTest, TakesTheValuesOfTheMonth)
 
 TEST_F(ContaimpulsiTest, KeepsEachMonthOfTheYearAskedFor)
 {
-    const MeterSeries &months = meters->GetData_Y(1)->DataPoints;
+    const auto &months = meters->GetData_Y(1)->DataPoints;
     receive("*#18*512*53*5##*#18*512*52#26#3*5##");
     EXPECT_EQ(months[5] + months[3], 0) << "nobody has asked";
     ask(3, {2026, 3, 15});

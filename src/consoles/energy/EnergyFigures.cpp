@@ -87,10 +87,12 @@ void showYear(EnergyFigures &figures, const MeterHistory::Year &year, const Meas
     double total = 0;
     for (int back = MonthsOfYear - 1; back >= 0; --back) {
         const int month = year.newest.addMonths(-back).month();
-        figures.chart.bars.append(bar(month, measure, year.DataPoints[month]));
-        total += year.DataPoints[month];
+        const double counted = year.DataPoints.value(month, -1);
+        figures.chart.bars.append(bar(month, measure, counted));
+        total += counted;
     }
-    figures.total = amount(2226, measure, total);
+    if (year.DataPoints.size() == MonthsOfYear)
+        figures.total = amount(2226, measure, total);
     figures.chart.title = GetLangString(2237).arg(screenDate(year.DateUpdate, u"dd/MM/yy HH:mm"_s));
 }
 

@@ -104,7 +104,7 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
             month.V_Med = total / today().day();
     }
     if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12)) {
-        year.DataPoints.set(date.month(), total);
+        year.DataPoints.insert(date.month(), total);
         year.DateUpdate = Clock::now();
     }
 }

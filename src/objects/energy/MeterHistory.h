@@ -3,6 +3,7 @@
 #include "objects/energy/MeterSeries.h"
 
 #include <QDateTime>
+#include <QMap>
 
 /// What a meter has told of the day, the month and the year that were last asked for. A value of -1
 /// has not arrived. DateUpdate is when the last value came.
@@ -31,7 +32,7 @@ public:
     {
         QDate newest; ///< First day of the last of its twelve months.
         QDateTime DateUpdate = {};
-        MeterSeries DataPoints = {}; ///< By month, from 1.
+        QMap<int, double> DataPoints = {}; ///< By month, from 1; those that have arrived.
     };
 
     Day day;
