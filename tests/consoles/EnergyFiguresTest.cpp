@@ -89,6 +89,13 @@ TEST_F(EnergyFiguresTest, TellWhatIsNotKnown)
     EXPECT_EQ(yesterday.total, u"Tot:0.70 kWh");
     EXPECT_EQ(yesterday.second, u"") << "the present value isn't yesterday's";
     EXPECT_EQ(yesterday.chart.title, u"Data 03/05/26 update to 12:00");
+    EXPECT_EQ(ask(Day, today.addYears(-1), u"*#18*512*511#5#4*25*700##"_s).total, u"Tot:?? kWh")
+        << "the meter tells today's";
+    const EnergyFigures old =
+        ask(Month, today.addYears(-2), u"*#18*512*52#24#5*62000##*#18*512*514#5*1*700##"_s);
+    EXPECT_EQ(old.total, u"Tot:62.00 kWh");
+    EXPECT_EQ(old.second, u"Average:2.00 kWh");
+    EXPECT_TRUE(old.chart.bars.isEmpty()) << "they are of the year after";
 }
 
 TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
@@ -113,6 +120,10 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
         EXPECT_EQ(byDay.chart.bars.first(), BarChart::Bar({u"1"_s, 1, u"1.00"_s}));
         EXPECT_EQ(byDay.chart.bars.last(), BarChart::Bar({QString::number(days), 3, u"3.00"_s}));
         const EnergyFigures byHour = ask(Month, date, answers, nullptr, true);
+        if (date < today.addYears(-1)) {
+            EXPECT_TRUE(byHour.chart.bars.isEmpty()) << "the meter tells those of a newer June";
+            continue;
+        }
         ASSERT_EQ(byHour.chart.bars.size(), 24);
         EXPECT_EQ(byHour.chart.bars.last(), BarChart::Bar({u"24"_s, 0.4, u"0.40"_s}));
         EXPECT_EQ(byHour.chart.across, u"Hours");

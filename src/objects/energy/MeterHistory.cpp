@@ -15,6 +15,13 @@ QDate firstOfMonth(const QDate &date)
     return {date.year(), date.month(), 1};
 }
 
+/// How many days or months of the same name have begun since.
+int yearsSince(const QDate &date)
+{
+    const int years = today().year() - date.year();
+    return date.addYears(years) > today() ? years - 1 : years;
+}
+
 enum Row { HoursOfDay, HoursOfMonth, DaysOfMonth };
 
 constexpr struct
@@ -22,14 +29,15 @@ constexpr struct
     int dimension;
     Row row;
     MeterSeries::Form form;
+    int oldest = 0; ///< How many years ago it may have been: frames name no year.
 } rows[] = {
     {56, HoursOfDay, {.count = 24, .bytesPerValue = 1, .total = 25, .bytes = 27}},
     {511, HoursOfDay, {.count = 24, .total = 25}},
     {57, HoursOfMonth, {.count = 24, .bytesPerValue = 2, .total = 48, .bytes = 52}},
     {512, HoursOfMonth, {.count = 24, .total = 25}},
     {510, DaysOfMonth, {.count = 31, .bytesPerValue = 2, .bytes = 62}},
-    {513, DaysOfMonth, {.count = 31}},
-    {514, DaysOfMonth, {.count = 31}},
+    {513, DaysOfMonth, {.count = 31}, 1},
+    {514, DaysOfMonth, {.count = 31}, 1},
 };
 
 } // namespace
@@ -102,6 +110,8 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
         month.DateUpdate = Clock::now();
         if (!isEnergy && date == firstOfMonth(today()))
             month.V_Med = total / today().day();
+        else if (yearsSince(date) > 0) // The meter tells only that of a newer month.
+            month.V_Med = total / date.daysInMonth();
     }
     if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12)) {
         year.DataPoints.insert(date.month(), total);
@@ -119,7 +129,8 @@ void MeterHistory::takeSeries(const VelkFrame &frame)
     if (found == std::end(rows))
         return;
     const QDate asked = found->row == HoursOfDay ? day.date : month.date;
-    if (!asked.isValid() || pieces.value(1).toInt() != asked.month()
+    if (!asked.isValid() || yearsSince(asked) > found->oldest
+        || pieces.value(1).toInt() != asked.month()
         || (found->row == HoursOfDay && pieces.value(2).toInt() != asked.day()))
         return;
 
