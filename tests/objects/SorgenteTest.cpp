@@ -36,10 +36,10 @@ TEST_F(SorgenteTest, FollowsASingleTuner)
     EXPECT_EQ(source->Status(), 1);
     EXPECT_THAT(takeSent(), ElementsAre("*16*101*101##"));
 
-    receive("*#16*101*6*0*101300##*#16*101*7*0*4##*#16*101*8*72*105*x*300*128##");
+    receive("*#16*101*6*0*101300##*#16*101*7*0*4##*#16*101*8*72*105*10*x*300*128##");
     EXPECT_EQ(source->Freq(), 101.3);
     EXPECT_EQ(source->Channel(), 4);
-    EXPECT_EQ(source->RDS_TEXT(), QString::fromUtf8("Hi€"));
+    EXPECT_EQ(source->RDS_TEXT(), QString::fromUtf8("Hi €"));
     receive("*#16*101*6*4*87500##*#16*102*6*0*87500##*#22*2#1*5*1*9000##");
     EXPECT_EQ(source->Freq(), 101.3);
 

@@ -19,7 +19,7 @@ QString textIn(const VelkFrame &frame)
     for (int i = 4; i < frame.count(); ++i) {
         const auto code = RoundEven(wholeNumber(frame.field(i)).value_or(-1));
         if (code && *code >= 0 && *code <= 255)
-            codes += char(*code);
+            codes += char(std::max<int>(*code, ' ')); // Lower ones only arrange the text.
     }
     return fromWindows1252(codes);
 }
