@@ -21,7 +21,7 @@ QString Radio::text() const
 void Radio::setStation(int station)
 {
     m_station = (station - 1 + stations) % stations + 1;
-    m_frequency = 8810 + m_station * 330 % (highest - 8810);
+    m_frequency = m_stored.value(m_station, 8810 + m_station * 330 % (highest - 8810));
 }
 
 void Radio::tuneTo(int frequency)

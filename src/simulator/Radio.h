@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <QString>
 
 /// The radio in a sound source, with a few stations of its own.
@@ -16,10 +17,13 @@ public:
     void search(bool up) { tuneTo(m_frequency + (up ? 170 : -170)); }
     void changeStation(bool up) { setStation(m_station + (up ? 1 : -1)); }
     void setStation(int station);
+    /// Keeps the frequency under the number of a station.
+    void store(int station) { m_stored[station] = m_frequency; }
 
 private:
     void tuneTo(int frequency);
 
     int m_frequency = 10130;
     int m_station = 4;
+    QHash<int, int> m_stored; ///< Frequencies by station.
 };

@@ -89,6 +89,8 @@ private:
             return report(stateFrame(source, 12));
         case 31:
             return reportText(source);
+        case 33:
+            return radio.store(command.whatPiece(1).toInt());
         case 5:
         case 6:
             if (command.whatPiece(1) == u"1")

@@ -46,6 +46,8 @@ public:
             setStation(command);
         else if (isOwn && what == Text)
             reportText();
+        else if (isOwn && what == Store)
+            m_radio.store(command.whatPiece(1).toInt());
         else if (isOwn)
             tune(what);
     }
@@ -57,7 +59,7 @@ public:
     }
 
 private:
-    enum What { On = 3, Off = 13, Next = 23, Text = 101 };
+    enum What { On = 3, Off = 13, Next = 23, Store = 33, Text = 101 };
 
     static constexpr int None = 0;
     static constexpr int FirstWhere = 100;
@@ -84,9 +86,12 @@ private:
 
     void setStation(const VelkFrame &command)
     {
+        const int station = command.value(0).toInt();
+        if (command.dimension() == u"#10")
+            return m_radio.store(station);
         if (command.dimension() != u"#7" && command.dimension() != u"#6")
             return;
-        m_radio.setStation(command.value(0).toInt());
+        m_radio.setStation(station);
         reportStation();
     }
 
