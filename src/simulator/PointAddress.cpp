@@ -14,7 +14,9 @@ bool PointAddress::isCoveredBy(const QString &where) const
     if (where == m_text)
         return true;
     const bool isGroup = where.startsWith(u'#');
-    if (where.section(u'#', isGroup ? 2 : 1) != m_bus)
+    const QString bus = where.section(u'#', isGroup ? 2 : 1);
+    const bool passesInterfaces = bus.isEmpty() && (isGroup || where == u"0");
+    if (bus != m_bus && !passesInterfaces)
         return false;
     if (isGroup)
         return m_groups.contains(where.section(u'#', 1, 1));
@@ -24,4 +26,10 @@ bool PointAddress::isCoveredBy(const QString &where) const
     if (room == u"00" || room == u"100")
         return m_room == (room == u"00" ? 0 : 10);
     return room.size() == 1 && room.toInt() == m_room;
+}
+
+bool PointAddress::isCall(const QString &where)
+{
+    const QString point = where.section(u'#', 0, 0); // Of a group nothing.
+    return point.size() < 2 || point == u"00" || point == u"100";
 }

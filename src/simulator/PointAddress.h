@@ -14,6 +14,8 @@ public:
     /// Whether a frame's address means this point: itself, its room, one of its groups, or all
     /// ("0").
     bool isCoveredBy(const QString &where) const;
+    /// Whether a frame's address means a room, a group or all.
+    static bool isCall(const QString &where);
 
 private:
     QString m_text;

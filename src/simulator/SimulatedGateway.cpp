@@ -1,5 +1,7 @@
 #include "simulator/SimulatedGateway.h"
 
+#include "simulator/PointAddress.h"
+
 #include <QNetworkProxy>
 #include <QRandomGenerator>
 
@@ -66,10 +68,7 @@ void SimulatedGateway::addDevice(DeviceSettings &settings, const DeviceKind &kin
 {
     std::unique_ptr<Device> device = kind.make(settings);
     device->report = [this](const QString &frame) { report(frame); };
-    device->operate = [this](const VelkFrame &command) {
-        for (Device *each : devicesFor(command))
-            each->carryOut(command);
-    };
+    device->operate = [this](const VelkFrame &command) { carryOut(command); };
     for (const int system : kind.systems)
         m_bySystem.insert(system, device.get());
     if (device->isCamera() && !m_pictures) {
@@ -172,6 +171,16 @@ QList<Device *> SimulatedGateway::devicesFor(const VelkFrame &frame) const
     return devices;
 }
 
+void SimulatedGateway::carryOut(const VelkFrame &command)
+{
+    // Lights and shutters that are called together tell of themselves after the call.
+    const int system = systemOf(command);
+    if ((system == 1 || system == 2) && PointAddress::isCall(command.where().toString()))
+        report(command.text());
+    for (Device *device : devicesFor(command))
+        device->carryOut(command);
+}
+
 void SimulatedGateway::answer(SimulatedSession &session, const QString &text)
 {
     emit frameReceived(text);
@@ -186,14 +195,14 @@ void SimulatedGateway::answer(SimulatedSession &session, const QString &text)
         return;
     }
     for (Device *device : devices) {
-        if (!frame.isRequest()) {
-            if (session.isLesson())
-                device->learn(frame);
-            device->carryOut(frame);
-            continue;
+        if (frame.isRequest()) {
+            for (const QString &part : device->answer(frame))
+                session.send(part);
+        } else if (session.isLesson()) {
+            device->learn(frame);
         }
-        for (const QString &part : device->answer(frame))
-            session.send(part);
     }
+    if (!frame.isRequest())
+        carryOut(frame);
     session.send(u"*#*1##"_s);
 }

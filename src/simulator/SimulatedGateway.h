@@ -61,6 +61,7 @@ private:
     void addDevice(DeviceSettings &settings, const DeviceKind &kind);
     void addSession(QTcpSocket *socket);
     void answer(SimulatedSession &session, const QString &frame);
+    void carryOut(const VelkFrame &command);
     /// In the order in which they were added.
     QList<Device *> devicesFor(const VelkFrame &frame) const;
     void changeSomething();
