@@ -16,6 +16,8 @@ class ButtonLook
     Q_PROPERTY(int MaskColor MEMBER MaskColor)
     Q_PROPERTY(int BackColor MEMBER BackColor)
     Q_PROPERTY(int Backover MEMBER Backover)
+    Q_PROPERTY(int Backdown MEMBER Backdown)
+    Q_PROPERTY(int BorderColor MEMBER BorderColor)
     Q_PROPERTY(int ForeColor MEMBER ForeColor)
     Q_PROPERTY(QFont Font MEMBER Font)
     Q_PROPERTY(int ButtonStyle MEMBER ButtonStyle)
@@ -54,6 +56,8 @@ public:
     int MaskColor = 0xFF00FF; ///< See-through in pictures without transparency of their own.
     int BackColor = 0xFFFFFF;
     int Backover = 0xFAF1E7; ///< While the mouse is over the button.
+    int Backdown = -1;       ///< While it is pressed. -1: a little darker than its own colour.
+    int BorderColor = -1;    ///< -1: a shade of its own colour.
     int ForeColor = 0x46382B;
     QFont Font;
     int ButtonStyle = Outlined;

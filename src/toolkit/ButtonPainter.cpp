@@ -108,6 +108,8 @@ QPixmap ButtonPainter::pictureFor(const ButtonState &state) const
 
 QColor ButtonPainter::faceColour(const ButtonState &state) const
 {
+    if (state.pressed && m_look.Backdown >= 0)
+        return toColour(m_look.Backdown);
     const QColor colour =
         toColour(state.hovered && state.enabled ? m_look.Backover : m_look.BackColor);
     return state.pressed ? shaded(colour, 84) : colour;
@@ -181,7 +183,9 @@ void ButtonPainter::paintFace(QPainter &painter, const QRectF &face, const Butto
         QLinearGradient fill(face.topLeft(), face.bottomLeft());
         fill.setColorAt(0, shaded(colour, state.pressed ? style.bottom : style.top));
         fill.setColorAt(1, shaded(colour, state.pressed ? style.top : style.bottom));
-        painter.setPen(QPen(shaded(colour, style.border), 1.5));
+        const QColor border =
+            m_look.BorderColor >= 0 ? toColour(m_look.BorderColor) : shaded(colour, style.border);
+        painter.setPen(QPen(border, 1.5));
         painter.setBrush(fill);
         painter.drawRoundedRect(face, radius, radius);
     }

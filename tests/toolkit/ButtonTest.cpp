@@ -97,6 +97,29 @@ TEST_F(ButtonTest, ChangesItsLookByName)
     EXPECT_EQ(button.width(), 100);
 }
 
+TEST_F(ButtonTest, KeepsItsOwnColoursUnlessASkinNamesOthers)
+{
+    const struct
+    {
+        const char *colour; ///< Stored as blue, green, red.
+        int value;
+        QRgb pressed;
+        QRgb edge; ///< Its pixels have something of the face.
+    } cases[] = {
+        {"BackColor", 0xFFFFFF, 0xFFD6D6D6, 0xFFBABABA},
+        {"BackColor", 0x0000FF, 0xFFD60000, 0xFFBA0000},
+        {"Backdown", 0xF5C39C, 0xFF9CC3F5, 0xFF88A9D5},
+        {"BorderColor", 0x96887A, 0xFF9CC3F5, 0xFF8396AE},
+    };
+    button.setPressedState(true);
+    for (const auto &[colour, value, pressed, edge] : cases) {
+        LetProp(&button, "Look."_L1 + colour, value);
+        const QImage shown = button.grab().toImage();
+        EXPECT_EQ(shown.pixel(10, 20), pressed) << colour << value;
+        EXPECT_EQ(shown.pixel(40, 1), edge) << colour << value;
+    }
+}
+
 TEST_F(ButtonTest, KeepsItsPictureFreeOfALongCaption)
 {
     ButtonLook look;
