@@ -11,6 +11,15 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int StripHeight = 40;
+// Blue, green, red, as all colours of a skin.
+constexpr int StripColour = 0x3D3022;
+constexpr int StripOver = 0x5C4A36;
+constexpr int PaneColour = 0xF7F4F1;
+constexpr int PaneOver = 0xF0E6DC;
+constexpr int Accent = 0xE07F2F;
+constexpr int Pressed = 0xF8E3CF;
+constexpr int Chosen = 0xF5C39C; ///< Stays pressed.
+constexpr int Edge = 0x96887A;
 constexpr int PictureSize = 20; ///< In cells, where the line doesn't say another.
 
 constexpr struct
@@ -42,7 +51,7 @@ constexpr struct
     {"imgInfoCDown", "PROPERTY_OBJECT_1/INFO_LOAD_STATUS/STATUS_IMG/INFO_LOAD_DOWN"},
 };
 
-/// How a cell shows that something is well or isn't.
+/// How a cell shows that something is on, in alarm or not known.
 constexpr struct
 {
     const char *name;
@@ -50,7 +59,6 @@ constexpr struct
     int text;
 } shades[] = {
     {"plain", 0xFFFFFF, 0x46382B},
-    {"good", 0xD9F0D6, 0x2C5A1E},
     {"active", 0xF8E3CF, 0x7A3F12},
     {"alarm", 0x3C3CD6, 0xFFFFFF},
     {"grey", 0xEFEBE7, 0x8D8176},
@@ -170,28 +178,47 @@ void ConsoleList::writeControl(const QStringList &words)
     if (parts.hasCaptured(3))
         m_xml.writeTextElement(u"FUNCTION_PARAM"_s, parts.captured(3));
     m_xml.writeStartElement(QString::fromLatin1(kind->element));
-    writeValue(u"Font.Size"_s, u"10"_s); // Read from across the room.
-    if (kind->letter == u'g')
-        write(u"Rows"_s, int(SkinType::Number), u"0"_s); // Unless the line says more.
-    if (kind->letter == u'l' && m_hasStrip && top + height <= StripHeight) {
-        writeValue(u"ForeColor"_s, QString::number(0xFFFFFF));
-        writeValue(u"Font.Bold"_s, u"true"_s);
-    }
+    m_isInStrip = m_hasStrip && top + height <= StripHeight;
+    writeStyle(kind->letter, words);
+    const int side = std::min(width, height);
+    const int room = kind->letter == u'b' ? side * 7 / 10 : side - 2 * std::min(6, side / 8);
     for (const QString &word : words.sliced(3))
-        writeWord(word, {width, height});
+        writeWord(word, room);
     for (int i = 0; i < 3; ++i)
         m_xml.writeEndElement();
 }
 
-void ConsoleList::writeWord(const QString &word, const QSize &control)
+void ConsoleList::writeStyle(char16_t kind, const QStringList &words)
+{
+    const auto writeColour = [this](const QString &member, int colour) {
+        writeValue(member, QString::number(colour));
+    };
+    writeValue(u"Font.Size"_s, u"10"_s); // Read from across the room.
+    if (m_isInStrip) {
+        writeColour(u"ForeColor"_s, 0xFFFFFF);
+        writeValue(u"Font.Bold"_s, u"true"_s);
+    }
+    if (kind == u'g') {
+        write(u"Rows"_s, int(SkinType::Number), u"0"_s); // Unless the line says more.
+        writeColour(u"BackColor"_s, m_hasStrip ? 0xFFFFFF : PaneColour);
+    } else if (kind == u's') {
+        writeColour(u"ForeColor"_s, Accent);
+    } else if (kind == u'b' && (m_isInStrip || words.contains(u"close"_s))) {
+        writeValue(u"ButtonStyle"_s, u"1"_s); // Only the mouse shows its face.
+        writeColour(u"BackColor"_s, m_isInStrip ? StripColour : PaneColour);
+        writeColour(u"Backover"_s, m_isInStrip ? StripOver : PaneOver);
+    } else if (kind == u'b') {
+        writeColour(u"BorderColor"_s, Edge);
+        writeColour(u"Backdown"_s, words.contains(u"toggle"_s) ? Chosen : Pressed);
+    }
+}
+
+void ConsoleList::writeWord(const QString &word, int room)
 {
     static const QRegularExpression text(u"^#(\\d+)(t?)$"_s);
     const auto number = text.match(word);
     const QString name = word.section(u'=', 0, 0);
     const QString value = word.section(u'=', 1).remove(u'"');
-    // As much as a button leaves inside its edge.
-    const int side = std::min(control.width(), control.height());
-    const int room = side - 2 * std::min(6, side / 8);
     if (number.hasMatch())
         write(number.captured(2).isEmpty() ? u"Tag"_s : u"ToolTipText"_s, int(SkinType::Text),
             number.captured(1));
@@ -212,15 +239,16 @@ void ConsoleList::writeWord(const QString &word, const QSize &control)
 bool ConsoleList::writeGridWord(const QString &name, const QStringList &items)
 {
     const bool isRows = name == "rows"_L1;
-    const bool isCentred = name == "centred"_L1;
-    if (!isRows && !isCentred && name != "columns"_L1)
+    if (!isRows && name != "columns"_L1)
         return false;
     write(isRows ? u"Rows"_s : u"Cols"_s, int(SkinType::Number), QString::number(items.size()));
     for (qsizetype i = 0; i < items.size(); ++i) {
         // "code:pixels"; of a column alone the pixels, of a row alone the code.
-        const bool hasBoth = items[i].contains(u':');
-        const QString code = hasBoth || isRows ? items[i].section(u':', 0, 0) : QString();
-        const QString pixels = hasBoth || !isRows ? items[i].section(u':', -1) : QString();
+        const bool isCentred = items[i].endsWith(u'c');
+        const QString item = items[i].chopped(isCentred);
+        const bool hasBoth = item.contains(u':');
+        const QString code = hasBoth || isRows ? item.section(u':', 0, 0) : QString();
+        const QString pixels = hasBoth || !isRows ? item.section(u':', -1) : QString();
         const QString line = QString::number(i);
         if (!pixels.isEmpty()) {
             m_xml.writeStartElement(isRows ? u"ROW"_s : u"COL"_s);
@@ -332,8 +360,8 @@ QString ConsoleList::icon(const QString &drawing, int size)
 {
     if (!m_drawings.contains(drawing))
         fail(drawing);
-    const QString file = u"%1-%2"_s.arg(drawing).arg(size);
-    m_icons.insert(file, {drawing, size});
+    const QString file = u"%1-%2%3"_s.arg(drawing).arg(size).arg(m_isInStrip ? "-light"_L1 : ""_L1);
+    m_icons.insert(file, {drawing, size, m_isInStrip ? "#ffffff" : "#2b3846"});
     return file + ".gif"_L1;
 }
 

@@ -27,6 +27,7 @@ public:
     {
         QString drawing;
         int size = 0;
+        QByteArray ink;
     };
     // By the names of their files, without the end.
     const QHash<QString, Panel> &panels() const { return m_panels; }
@@ -37,7 +38,10 @@ private:
     void beginWindow(const QStringList &words);
     void endWindow();
     void writeControl(const QStringList &words);
-    void writeWord(const QString &word, const QSize &control);
+    /// What all controls of a kind have in common, unless their lines say otherwise.
+    void writeStyle(char16_t kind, const QStringList &words);
+    /// What it draws is as high as the room.
+    void writeWord(const QString &word, int room);
     bool writeGridWord(const QString &name, const QStringList &items);
     void writeLook(const QStringList &words);
     void writePicture(const QStringList &words);
@@ -58,7 +62,8 @@ private:
     QHash<QString, QList<QStringList>> m_lines;
     QStringList m_window; ///< The elements around the controls; empty before the first window.
     bool m_hasStrip = false;
-    QString m_place; ///< File and line, for messages.
+    bool m_isInStrip = false; ///< The control.
+    QString m_place;          ///< File and line, for messages.
     QHash<QString, Panel> m_panels;
     QHash<QString, Icon> m_icons;
 };

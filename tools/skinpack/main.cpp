@@ -4,6 +4,7 @@
 #include "common/Zip.h"
 #include "skin/SkinPackages.h"
 
+#include <QBitmap>
 #include <QBuffer>
 #include <QCommandLineParser>
 #include <QDir>
@@ -173,7 +174,7 @@ QImage drawPanel(const ConsoleList::Panel &panel, int scale)
     painter.setRenderHint(QPainter::Antialiasing);
     const QRectF edge = QRectF({}, panel.size).adjusted(0.75, 0.75, -0.75, -0.75);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(panel.hasStrip ? 0xFCFDFE : 0xF1F4F7));
+    painter.setBrush(QColor(panel.hasStrip ? 0xFFFFFF : 0xF1F4F7));
     painter.drawRoundedRect(edge, radius, radius);
     if (panel.hasStrip) {
         QPainterPath outline;
@@ -189,14 +190,31 @@ QImage drawPanel(const ConsoleList::Panel &panel, int scale)
     return picture;
 }
 
+/// The middle of a drawing, or more where its lines would be cut.
+QRectF symbolOf(QSvgRenderer &drawing)
+{
+    constexpr int scale = 10;
+    QImage whole(80 * scale, 80 * scale, QImage::Format_ARGB32_Premultiplied);
+    whole.fill(Qt::transparent);
+    QPainter painter(&whole);
+    drawing.render(&painter);
+    painter.end();
+    const QImage mask = whole.createAlphaMask(Qt::OrderedAlphaDither); // Has faint lines too.
+    const QRect lines = QRegion(QBitmap::fromImage(mask)).boundingRect();
+    const int size = std::max({60 * scale, lines.width(), lines.height()});
+    const QPoint corner(std::clamp(10 * scale, lines.right() + 1 - size, lines.left()),
+        std::clamp(10 * scale, lines.bottom() + 1 - size, lines.top()));
+    return QRectF(QPointF(corner) / scale, QSizeF(size, size) / scale);
+}
+
 /// The symbol of a drawing alone, without the room that a tile leaves around it.
 QImage drawIcon(const QDir &skin, const ConsoleList::Icon &icon, int scale)
 {
     QByteArray drawing = readAll(skin.filePath(u"drawings/%1.svg"_s.arg(icon.drawing)));
-    QSvgRenderer svg(drawing.replace("currentColor", "#2b3846"));
+    QSvgRenderer svg(drawing.replace("currentColor", icon.ink));
     if (!svg.isValid())
         fail(icon.drawing + u" can't be read"_s);
-    svg.setViewBox(QRectF(10, 10, 60, 60));
+    svg.setViewBox(symbolOf(svg));
     QImage picture(icon.size * scale, icon.size * scale, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
