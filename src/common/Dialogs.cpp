@@ -2,6 +2,7 @@
 
 #include "common/AppConfig.h"
 #include "common/Language.h"
+#include "common/ToolIcon.h"
 #include "toolkit/TextField.h"
 
 #include <QAbstractButton>
@@ -59,19 +60,19 @@ QMessageBox::StandardButtons buttonsOf(int style)
     }
 }
 
-QMessageBox::Icon iconOf(int style)
+QString iconOf(int style)
 {
     switch (style & 0x70) {
     case MsgError:
-        return QMessageBox::Critical;
+        return u"messageError"_s;
     case MsgQuestion:
-        return QMessageBox::Question;
+        return u"messageQuestion"_s;
     case MsgExclamation:
-        return QMessageBox::Warning;
+        return u"messageWarning"_s;
     case MsgInformation:
-        return QMessageBox::Information;
+        return u"messageInformation"_s;
     default:
-        return QMessageBox::NoIcon;
+        return {};
     }
 }
 
@@ -113,7 +114,7 @@ void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString
     text.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
     box.setTextFormat(Qt::PlainText);
     box.setText(text);
-    box.setIcon(iconOf(buttons));
+    box.setIconPixmap(toolIcon(iconOf(buttons)).pixmap(40)); // The same on every desktop.
     box.setWindowTitle(title);
     box.setStandardButtons(buttonsOf(buttons));
     constexpr std::pair<QMessageBox::StandardButton, int> texts[] = {{QMessageBox::Ok, 929},
@@ -123,7 +124,10 @@ void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString
         // may be joined to the next: it gets no line below it.
         const QString caption = GetLangString(id);
         QAbstractButton *const shown = box.button(button);
-        if (shown && caption != u"NOSTRING")
+        if (!shown)
+            continue;
+        shown->setIcon({}); // The program's other dialogs have none.
+        if (caption != u"NOSTRING")
             shown->setText(caption.front().isUpper() ? u'&' + caption : caption);
     }
     // Closing the box answers with the mildest button.
