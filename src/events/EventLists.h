@@ -66,4 +66,4 @@ struct StateColour
     unsigned colour;
 };
 inline constexpr StateColour stateColours[] = {
-    {113, 0xFF0000}, {114, 0x0000FF}, {115, 0x808080}}; ///< By state, from 1.
+    {113, 0xC9281C}, {114, 0x1F5FBF}, {115, 0x6B7885}}; ///< By state, from 1.

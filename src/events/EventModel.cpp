@@ -382,7 +382,7 @@ QVariant EventModel::data(const QModelIndex &index, int role) const
             ? QColor(stateColours[row.state - 1].colour)
             : QVariant();
     case Qt::BackgroundRole:
-        return !m_highlighted.isEmpty() && row.alarm == m_highlighted ? QColor(0xF8E4D5)
+        return !m_highlighted.isEmpty() && row.alarm == m_highlighted ? QColor(0xE3EFFB)
                                                                       : QVariant();
     case Note:
         return row.note;

@@ -98,9 +98,9 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     setMouseTracking(true);
     setIconSize({20, 20});
     QPalette colours(QColor(0xEFEFEF)); // Light with dark headings also on a dark desktop.
-    colours.setColor(QPalette::Base, QColor(0xF5F5F5));
-    colours.setColor(QPalette::AlternateBase, QColor(0xFFFFBF));
-    colours.setColor(QPalette::Highlight, QColor(0xF9E4D5));
+    colours.setColor(QPalette::Base, Qt::white);
+    colours.setColor(QPalette::AlternateBase, QColor(0xF1F4F7));
+    colours.setColor(QPalette::Highlight, QColor(0xCFE3F8));
     colours.setColor(QPalette::HighlightedText, Qt::black);
     setPalette(colours);
     connect(header(), &QHeaderView::sectionClicked, this, &EventView::sortBySection);
@@ -321,7 +321,7 @@ void EventView::drawRow(
     QTreeView::drawRow(painter, line, index);
     if (noteHeight > 0) {
         const QRect place(0, line.rect.bottom() + 1, viewport()->width(), noteHeight);
-        painter->setPen(QColor(Qt::blue));
+        painter->setPen(QColor(0x1F5FBF));
         painter->drawText(place.adjusted(indentation() + 8, 0, -8, -4), Qt::AlignTop,
             index.data(EventModel::Note).toString());
     }
