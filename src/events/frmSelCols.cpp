@@ -1,7 +1,9 @@
 #include "events/frmSelCols.h"
 
+#include "common/ConfirmButtons.h"
 #include "events/EventLists.h"
 #include "events/EventTexts.h"
+#include "toolkit/ListRoom.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -34,8 +36,6 @@ frmSelCols::frmSelCols(const EventList &list, const QList<int> &shown, QWidget *
     cmdDown = add(u"cmdDown"_s, 150, [this] { shift(1); });
     buttons->addStretch();
     add(u"cmdDefault"_s, 179, [this] { fill(m_list.columns); });
-    add(u"cmdOK"_s, 152, [this] { accept(); })->setDefault(true);
-    add(u"cmdCancel"_s, 153, [this] { reject(); });
 
     auto *layout = new QGridLayout(this);
     layout->addWidget(new QLabel(EventText(146)), 0, 0);
@@ -43,9 +43,13 @@ frmSelCols::frmSelCols(const EventList &list, const QList<int> &shown, QWidget *
     layout->addWidget(lstAvailable, 1, 0);
     layout->addLayout(buttons, 1, 1);
     layout->addWidget(lstShown, 1, 2);
+    layout->addWidget(new ConfirmButtons(*this, 929, 928), 2, 0, 1, 3);
 
-    for (QListWidget *each : {lstAvailable, lstShown})
+    for (QListWidget *each : {lstAvailable, lstShown}) {
+        giveRoom(*each);
+        each->setSizeAdjustPolicy(QListWidget::AdjustToContents);
         connect(each, &QListWidget::currentRowChanged, this, &frmSelCols::enableButtons);
+    }
     connect(lstAvailable, &QListWidget::itemDoubleClicked, cmdAdd, &QPushButton::click);
     connect(lstShown, &QListWidget::itemDoubleClicked, cmdRemove, &QPushButton::click);
     fill(shown);

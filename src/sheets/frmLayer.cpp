@@ -3,6 +3,7 @@
 #include "common/ConfirmButtons.h"
 #include "common/Language.h"
 #include "project/Layers.h"
+#include "toolkit/ListRoom.h"
 
 #include <QPushButton>
 #include <QTreeWidget>
@@ -17,6 +18,7 @@ frmLayer::frmLayer(Layers &layers, QWidget *owner)
     setWindowTitle(GetLangString(940));
     LWLayer->setObjectName(u"LWLayer"_s);
     LWLayer->setRootIsDecorated(false);
+    giveRoom(*LWLayer);
     LWLayer->setHeaderLabels({GetLangString(1171), GetLangString(1172)});
     for (int i = 0; i < int(Layers::All.size()); ++i) {
         const Layers::Layer &layer = Layers::All[i];

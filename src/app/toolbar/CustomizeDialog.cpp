@@ -2,6 +2,7 @@
 
 #include "app/toolbar/ToolbarControl.h"
 #include "common/Language.h"
+#include "toolkit/ListRoom.h"
 
 #include <QCheckBox>
 #include <QDialogButtonBox>
@@ -19,6 +20,7 @@ CustomizeDialog::CustomizeDialog(ToolbarControl &control, QWidget *parent)
     setWindowTitle(GetLangString(332)); // Customize
     list->setObjectName(u"toolbars"_s);
     list->setHeaderHidden(true);
+    giveRoom(*list);
     fillList();
     connect(list, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem *item) { apply(*item); });
 

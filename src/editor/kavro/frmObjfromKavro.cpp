@@ -5,6 +5,7 @@
 #include "project/NewObject.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/ListRoom.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -29,6 +30,7 @@ frmObjfromKavro::frmObjfromKavro(
     setWindowTitle(GetLangString(947));
     lw1->setObjectName(u"lw1"_s);
     lw1->setRootIsDecorated(false);
+    giveRoom(*lw1);
     lw1->setHeaderLabels(
         {GetLangString(u"Pastrel_0200"_s, 166), GetLangString(151), GetLangString(523)});
     for (const KavroDevice &device : devices) {
@@ -56,8 +58,8 @@ frmObjfromKavro::frmObjfromKavro(
     bar->addStretch();
     bar->addWidget(new QLabel(GetLangString(949)));
     bar->addWidget(cmbFogli);
-    bar->addWidget(cmdAnnulla);
     bar->addWidget(cmdOk);
+    bar->addWidget(cmdAnnulla);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(lw1);
     layout->addLayout(bar);
