@@ -35,7 +35,7 @@ constexpr int TextConnecting = 1858;
 constexpr int TextUpdated = 1857;
 
 const QColor red(255, 0, 0);
-const QColor green(0, 187, 0);
+const QColor green(0, 140, 0);
 
 GatewayState stateOf(const WebServer &gateway, UpdateProgress::Phase phase)
 {

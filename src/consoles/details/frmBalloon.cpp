@@ -16,6 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+const QColor Dark(0x22, 0x30, 0x3D);
 constexpr int Width = 332;
 constexpr int TitleHeight = 28;
 constexpr int RowHeight = 20;
@@ -26,12 +27,18 @@ constexpr int ValueAt = 162; ///< Captions and values have the same room.
 
 MyButton *makeButton(QWidget *parent, const QString &name, const QString &caption, int x)
 {
-    constexpr int size = 22;
+    ButtonLook look;
+    look.Caption = caption;
+    look.Font.setPointSize(14);
+    look.ButtonStyle = ButtonLook::Flat;
+    look.BackColor = fromColour(Dark);
+    look.Backover = fromColour(Dark.lighter());
+    look.ForeColor = fromColour(Qt::white);
     auto *button = new MyButton(parent);
     button->setObjectName(name);
     button->setFocusPolicy(Qt::NoFocus); // The sheet keeps the keyboard.
-    button->setCaption(caption);
-    button->setGeometry(x, Pointer + (TitleHeight - size) / 2, size, size);
+    button->setLook(look);
+    button->setGeometry(x, Pointer, TitleHeight, TitleHeight);
     return button;
 }
 
@@ -41,8 +48,8 @@ frmBalloon::frmBalloon(QWidget *parent)
     : QWidget(parent,
         Qt::Tool | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint
             | Qt::WindowDoesNotAcceptFocus),
-      cmdRefresh(makeButton(this, u"cmdRefresh"_s, u"↻"_s, Width - 56)),
-      cmdExit(makeButton(this, u"cmdExit"_s, u"×"_s, Width - 28))
+      cmdRefresh(makeButton(this, u"cmdRefresh"_s, u"↻"_s, Width - 60)),
+      cmdExit(makeButton(this, u"cmdExit"_s, u"×"_s, Width - 30))
 {
     setObjectName(u"frmBalloon"_s);
     setAttribute(Qt::WA_TranslucentBackground);
@@ -123,13 +130,12 @@ void frmBalloon::paintEvent(QPaintEvent *)
         painter.setFont(usual);
     };
     painter.setPen(QColor(0x7E, 0x8C, 0x9A));
-    const QColor dark(0x22, 0x30, 0x3D);
-    painter.setBrush(m_isAbove ? Qt::white : dark);
+    painter.setBrush(m_isAbove ? Qt::white : Dark);
     painter.drawPolygon(m_outline);
     const QRect title(0, Pointer, Width, TitleHeight);
     painter.setBrush(Qt::white);
     painter.drawRect(body().adjusted(0, 0, -1, -1));
-    painter.fillRect(title, dark);
+    painter.fillRect(title, Dark);
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);

@@ -47,6 +47,7 @@ frmConfigIRSplit::frmConfigIRSplit(const QString &GUID_Config, QWidget *owner)
     setObjectName(u"frmConfigIRSplit"_s);
     setWindowTitle(GetLangString(2326));
     cmbMarca->setObjectName(u"cmbMarca"_s);
+    cmbMarca->setMinimumContentsLength(20);
     lblModel->setObjectName(u"lblModel"_s);
     lblModel->setTextFormat(Qt::PlainText);
     lblModel->setStyleSheet(u"font-weight: bold"_s);
