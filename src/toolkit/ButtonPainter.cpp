@@ -190,7 +190,8 @@ void ButtonPainter::paintFace(QPainter &painter, const QRectF &face, const Butto
         painter.drawRoundedRect(face, radius, radius);
     }
     if (state.focused) {
-        painter.setPen(QPen(QColor(0x2F, 0x7F, 0xE0), 2));
+        const int width = m_look.BorderColor >= 0 ? 3 : 2; // A clear edge would hide a thin line.
+        painter.setPen(QPen(QColor(0x2F, 0x7F, 0xE0), width));
         painter.setBrush(Qt::NoBrush);
         painter.drawRoundedRect(face, radius, radius);
     }
