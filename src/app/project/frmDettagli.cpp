@@ -2,12 +2,12 @@
 
 #include "common/Language.h"
 #include "common/NameOrder.h"
+#include "common/ToolIcon.h"
 #include "objects/DeviceObject.h"
 #include "toolkit/MarkingClick.h"
 #include "toolkit/Units.h"
 
 #include <QHeaderView>
-#include <QStyle>
 #include <QTableWidget>
 #include <QVBoxLayout>
 
@@ -106,10 +106,10 @@ void frmDettagli::addRow(const ValidationIssue &issue)
     const int row = flex->rowCount();
     flex->insertRow(row);
     const bool isError = issue.severity == ValidationIssue::Error;
-    const auto icon = isError ? QStyle::SP_MessageBoxCritical : QStyle::SP_MessageBoxWarning;
+    const QIcon icon = toolIcon(isError ? u"messageError"_s : u"messageWarning"_s);
     // Blanks can't be seen, but put the pictures in order.
     const QString order(issue.severity, u' ');
-    flex->setItem(row, 0, new QTableWidgetItem(style()->standardIcon(icon), order));
+    flex->setItem(row, 0, new QTableWidgetItem(icon, order));
     flex->item(row, 0)->setData(Qt::UserRole, row); // Sorting moves the row.
 
     // The index is a number, so that 10 comes after 9.

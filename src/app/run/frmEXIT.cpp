@@ -1,11 +1,11 @@
 #include "app/run/frmEXIT.h"
 
 #include "common/Language.h"
+#include "common/ToolIcon.h"
 
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QPushButton>
-#include <QStyle>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -16,7 +16,7 @@ frmEXIT::frmEXIT(const QString &text, bool canCancel, QWidget *owner)
     setObjectName(u"frmEXIT"_s);
     setWindowTitle(GetLangString(938));
     auto *Image2 = new QLabel;
-    Image2->setPixmap(style()->standardIcon(QStyle::SP_MessageBoxQuestion).pixmap(48));
+    Image2->setPixmap(toolIcon(u"messageQuestion"_s).pixmap(40));
     auto *lblDesc = new QLabel(text);
     lblDesc->setWordWrap(true);
     lblDesc->setMinimumWidth(fontMetrics().averageCharWidth() * 50);
