@@ -8,6 +8,7 @@
 #include "toolkit/PropertyGrid.h"
 #include "toolkit/Units.h"
 
+#include <QApplication>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -84,11 +85,16 @@ TEST_F(EditCommandsTest, CopiesLieAtTheSamePlaceOfEachSheet)
 {
     selection.select(add({200, 100, 50, 20}));
     run(u"btCopia"_s);
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     for (const QString &name : {u"Cellar"_s, u"Attic"_s}) {
         sheet = window.project()->addSheet(name);
+        window.findChild<QWidget *>(u"TWPrj"_s)->setFocus();
         window.sheetWindows().showSheet(sheet);
         run(u"btPaste"_s);
         EXPECT_EQ(topmost(), QPoint(0, 0));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
+        EXPECT_TRUE(messages.isEmpty()) << "not for the sheet";
     }
 }
 

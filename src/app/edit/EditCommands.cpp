@@ -148,7 +148,10 @@ void EditCommands::PasteClipboard()
     if (m_clipboard.isEmpty() || !m_selection.sheet())
         return;
     Sheet &sheet = *m_selection.sheet();
-    const frmWork &view = *m_window.sheetWindows().currentWindow();
+    frmWork &view = *m_window.sheetWindows().currentWindow();
+    // In the tree, where the sheet was chosen, Delete means all of it. The tree may float.
+    m_window.activateWindow();
+    view.setFocus();
     const SheetGeometry geometry = view.geometry();
     const QPointF corner =
         m_design.pasteAnchor.next(geometry.snap(view.visiblePart().topLeft()), geometry.step());
