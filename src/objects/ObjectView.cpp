@@ -6,6 +6,7 @@
 
 #include <QHelpEvent>
 #include <QMouseEvent>
+#include <QPainter>
 
 namespace {
 QPointF inTwips(const QPointF &pixels)
@@ -53,6 +54,13 @@ QRectF ObjectView::area() const
 QString ObjectView::toolTipAt(const QPoint &) const
 {
     return m_object->toolTip();
+}
+
+void ObjectView::paintBorder(QPainter &painter) const
+{
+    painter.setPen(QPen(Qt::black, 1, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+    // Along the edge itself a screen at 125 % would cut sides off.
+    painter.drawRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5));
 }
 
 void ObjectView::place(QWidget *part, const QRectF &twips)

@@ -37,6 +37,8 @@ protected:
     /// Runs after every change of the object, before the view is painted again.
     virtual void refresh() { }
     virtual QString toolTipAt(const QPoint &place) const;
+    /// A thin black line all round.
+    void paintBorder(QPainter &painter) const;
 
     // For controls inside the view, such as MyButton.
     /// Puts it at a place in twips; an empty one hides it.

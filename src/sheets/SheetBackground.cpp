@@ -16,6 +16,5 @@ void SheetBackground::setPicture(const QString &path, bool isStretched)
 void SheetBackground::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     m_picture.paint(painter, *this);
 }

@@ -26,5 +26,7 @@ void FilePicture::paint(QPainter &painter, const QWidget &widget)
             m_isStretched ? ReadPicture(m_path, size) : ReadPicture(m_path).copy(widget.rect());
         m_size = size;
     }
+    // One that has its place's own size would only lose its sharpness.
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, m_picture.size() != size);
     painter.drawPixmap(m_isStretched ? widget.rect() : m_picture.rect(), m_picture);
 }

@@ -3,7 +3,9 @@
 #include "DeviceTest.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/drawing/LabelView.h"
+#include "objects/drawing/ShapeView.h"
 #include "objects/drawing/SheetLabel.h"
+#include "objects/drawing/SheetShape.h"
 #include "toolkit/Members.h"
 
 #include <QDialog>
@@ -61,6 +63,28 @@ static int strokes(const QImage &picture, const QLine &across)
         found += isInk && !wasInk;
     }
     return found;
+}
+
+TEST(ShapeViewTest, HasItsWholeFrameOnEveryScreen)
+{
+    QWidget sheet;
+    sheet.resize(100, 100);
+    SheetShape shape;
+    shape.BackColor = 0xFFFFFF;
+    ShapeView view(&shape, &sheet);
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        for (int i = 0; i < 8; ++i) {
+            shape.setBounds(toTwips(QRect(10 + i, 10 + i, 30 + i, 20 + i)));
+            QCoreApplication::processEvents();
+            QImage screen(QSize(100, 100) * scale, QImage::Format_RGB32);
+            screen.setDevicePixelRatio(scale);
+            screen.fill(Qt::white);
+            sheet.render(&screen, {}, {}, QWidget::DrawChildren);
+            const QPoint middle = QRectF(view.geometry()).center().toPoint() * scale;
+            EXPECT_EQ(strokes(screen, {0, middle.y(), screen.width() - 1, middle.y()}), 2) << scale;
+            EXPECT_EQ(strokes(screen, {middle.x(), 0, middle.x(), screen.height() - 1}), 2) << i;
+        }
+    }
 }
 
 TEST(LabelViewTest, ShrinksTheTextOfASelfSizingLabelWithoutItsFont)

@@ -35,9 +35,8 @@ void LabelView::paintEvent(QPaintEvent *)
     QPainter painter(this);
     if (m_label.BackStyle == 1)
         painter.fillRect(rect(), toColour(m_label.BackColor));
-    painter.setPen(Qt::black);
     if (m_label.BorderStyle == 1)
-        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+        paintBorder(painter);
 
     const int margin = m_label.margin();
     painter.setFont(shownFont());

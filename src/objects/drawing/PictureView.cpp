@@ -20,5 +20,5 @@ void PictureView::paintEvent(QPaintEvent *)
     QPainter painter(this);
     m_file.paint(painter, *this);
     if (m_picture.BorderStyle == 1)
-        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+        paintBorder(painter);
 }

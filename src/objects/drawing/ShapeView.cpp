@@ -15,5 +15,5 @@ void ShapeView::paintEvent(QPaintEvent *)
     QPainter painter(this);
     painter.fillRect(rect(), toColour(m_shape.BackColor));
     if (m_shape.BorderStyle == 1)
-        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+        paintBorder(painter);
 }

@@ -15,7 +15,7 @@ void ClockView::paintEvent(QPaintEvent *)
     if (m_clock.BackStyle == 1)
         painter.fillRect(rect(), toColour(m_clock.BackColor));
     if (m_clock.BorderStyle == 1)
-        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+        paintBorder(painter);
     painter.setFont(toPixels(m_clock.Font));
     painter.setPen(toColour(m_clock.ForeColor));
     const QRect upper = rect().adjusted(0, 0, 0, -height() / 2);

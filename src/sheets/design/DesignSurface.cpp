@@ -324,7 +324,10 @@ void DesignSurface::showObjects()
 
 void DesignSurface::takeSnapshot()
 {
-    const QRect seen = visibleRegion().boundingRect();
+    QRect seen = visibleRegion().boundingRect();
+    // At 125 % each fourth place is a whole pixel of the screen. From any other all would jump.
+    const QPoint corner = mapTo(window(), seen.topLeft());
+    seen.adjust(-(corner.x() % 4), -(corner.y() % 4), 0, 0);
     m_snapshotPlace = seen.topLeft();
     m_snapshot = m_objects.grab(seen);
     setAttribute(Qt::WA_OpaquePaintEvent);
