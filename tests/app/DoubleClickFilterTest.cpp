@@ -165,6 +165,8 @@ TEST_F(DoubleClickFilterTest, QuickClicksTurnAsManyPages)
         const LabelView views[] = {{&links[0], &window}, {&links[1], &window}};
         links[0].LinkType = each.first;
         links[1].LinkType = each.second;
+        for (SheetLabel &label : links)
+            label.BackStyle = 1; // Without a link it takes the mouse only on its own ground.
         links[1].setVisible(false);
         int turns = 0;
         for (const int page : {0, 1}) {

@@ -8,6 +8,7 @@
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetLine.h"
 #include "objects/drawing/SheetPicture.h"
+#include "objects/drawing/SheetShape.h"
 #include "objects/energy/StopGo.h"
 #include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
@@ -80,12 +81,13 @@ TEST_F(SheetWindowsTest, BeginsAtTheHomeSheetAndMakesAWindowWhenASheetIsFirstSho
 TEST_F(SheetWindowsTest, ShowsTheObjectsInTheirOrderAndOnTheirLayers)
 {
     Sheet &kitchen = sheet(2);
-    SheetObject &below = add<SheetLabel>(kitchen, {10, 10, 50, 50});
-    SheetObject &above = add<SheetLabel>(kitchen, {20, 20, 50, 50});
+    SheetObject &below = add<SheetShape>(kitchen, {10, 10, 50, 50});
+    SheetObject &above = add<SheetShape>(kitchen, {20, 20, 50, 50});
+    add<SheetLabel>(kitchen, {20, 20, 50, 50});
     SheetLine &line = add<SheetLine>(kitchen, {});
     line.setEnds({0, 0}, {900, 900});
     QCoreApplication::processEvents();
-    EXPECT_EQ(objectAt({30, 30}), &above) << "the mouse goes through lines";
+    EXPECT_EQ(objectAt({30, 30}), &above) << "the mouse goes through lines and texts";
     kitchen.sendToBack({&above});
     EXPECT_EQ(objectAt({30, 30}), &below);
 

@@ -15,6 +15,9 @@ LabelView::LabelView(SheetLabel *object, QWidget *parent)
 void LabelView::refresh()
 {
     setCursor(m_label.pointer());
+    // Between and beside its letters the operator sees, and means, what lies below.
+    setAttribute(Qt::WA_TransparentForMouseEvents,
+        m_label.LinkType == LinkedDrawing::None && m_label.BackStyle == 0);
 }
 
 QFont LabelView::shownFont() const
