@@ -87,7 +87,7 @@ TEST(ShapeViewTest, HasItsWholeFrameOnEveryScreen)
     }
 }
 
-TEST(LabelViewTest, ShrinksTheTextOfASelfSizingLabelWithoutItsFont)
+TEST(LabelViewTest, ShrinksTheTextOfALabelWithoutItsFont)
 {
     struct Case
     {
@@ -95,19 +95,22 @@ TEST(LabelViewTest, ShrinksTheTextOfASelfSizingLabelWithoutItsFont)
         bool WordWrap;
         QString family;
         int seen;
+        bool AutoSize = true;
     };
     const QString none = QStringLiteral("Font of another computer");
     const Case cases[] = {
-        {"| | | | | | | | | |", false, none, 10},
-        {"-\n-\n-\n-\n-\n-\n-\n-\n-\n-", false, none, 10},
+        {"| | | | | | | | | |", false, none, 10}, {"-\n-\n-\n-\n-\n-\n-\n-\n-\n-", false, none, 10},
         {"--- --- --- --- ---", true, none, 5},
         {"| | | | | | | | | |", false, QFontInfo(QFont()).family(), 8},
+        {"| | | | | | | | | |", false, none, 10, false},
+        {"--- --- --- --- ---", true, none, 5, false},
+        {"| | | | | | | | | |", false, QStringLiteral("Arial"), 8, false}, // Others are as wide.
     };
     for (const Case &each : cases) {
         SheetLabel label;
         label.Font = QFont(each.family, 14);
         label.Caption = each.caption;
-        label.AutoSize = true;
+        label.AutoSize = each.AutoSize;
         label.WordWrap = each.WordWrap;
         label.BackStyle = 1;
         label.setSize(QSizeF(30, 1) * TwipsPerPixel);

@@ -7,6 +7,8 @@
 #include <QFontInfo>
 #include <QPainter>
 
+using namespace Qt::StringLiterals;
+
 LabelView::LabelView(SheetLabel *object, QWidget *parent)
     : ObjectView(object, parent), m_label(*object)
 {
@@ -22,15 +24,22 @@ void LabelView::refresh()
 
 QFont LabelView::shownFont() const
 {
+    const QFont own = toPixels(m_label.Font);
+    const QString shown = QFontInfo(own).family(); // Perhaps with its maker behind it.
+    const bool isThere = shown.startsWith(own.family(), Qt::CaseInsensitive);
+    // Liberation is as wide as the fonts that it stands for: what it cuts the installer has cut.
+    const bool isAsWide = shown.startsWith("Liberation"_L1);
+    if (isThere || (isAsWide && !m_label.AutoSize))
+        return own;
+
     QFont font = m_label.Font;
-    if (!m_label.AutoSize || QFontInfo(toPixels(font)).exactMatch())
-        return toPixels(font);
     const bool hasLines = m_label.WordWrap || m_label.Caption.contains(u'\n');
-    FitFont(font, [&](const QFont &tried) {
+    const bool fits = FitFont(font, [&](const QFont &tried) {
         const QSize needed = m_label.captionSize(tried);
         return needed.width() <= width() && (!hasLines || needed.height() <= height());
     });
-    return toPixels(font);
+    // What is cut even in the smallest letters has always been.
+    return fits || m_label.AutoSize ? toPixels(font) : own;
 }
 
 void LabelView::paintEvent(QPaintEvent *)
