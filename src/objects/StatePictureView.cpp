@@ -91,6 +91,7 @@ void StatePictureView::paintText(
     place.moveCenter({width() * part.Left / 100, height() * part.Top / 100});
     painter.setFont(font);
     painter.setPen(toColour(part.ForeColor));
+    painter.setLayoutDirection(Qt::LayoutDirectionAuto); // As it is written.
     painter.drawText(place, Qt::AlignCenter, text);
 }
 

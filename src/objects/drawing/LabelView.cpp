@@ -53,6 +53,7 @@ void LabelView::paintEvent(QPaintEvent *)
     const int margin = m_label.margin();
     painter.setFont(shownFont());
     painter.setPen(toColour(m_label.ForeColor));
+    painter.setLayoutDirection(Qt::LayoutDirectionAuto); // As it is written.
     painter.drawText(
         rect().adjusted(margin, margin, -margin, -margin), m_label.textFlags(), m_label.Caption);
 }
