@@ -177,6 +177,13 @@ void frmWork::scrollWithDrag(const QPoint &place, const QPoint &way)
     ensureVisible(place.x() + ahead(way.x()), place.y() + ahead(way.y()), 0, 0);
 }
 
+/// The design surface is as large as the sheet: Qt would scroll to its middle.
+bool frmWork::focusNextPrevChild(bool next)
+{
+    return Program::mode().isRun() ? QScrollArea::focusNextPrevChild(next)
+                                   : QWidget::focusNextPrevChild(next);
+}
+
 // What the objects don't take arrives here: the mouse on the empty surface, and in design mode the
 // mouse beside the sheet, where a gesture can begin too.
 void frmWork::mousePressEvent(QMouseEvent *event)

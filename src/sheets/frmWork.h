@@ -48,6 +48,7 @@ signals:
     void objectHovered(ObjectView *view, const QPointF &at);
 
 protected:
+    bool focusNextPrevChild(bool next) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;

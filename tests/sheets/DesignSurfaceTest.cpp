@@ -198,8 +198,13 @@ TEST_F(DesignSurfaceTest, NoObjectReacts)
     click({120, 120});
     EXPECT_EQ(asked.count(), 1);
     EXPECT_EQ(selection.current(), button);
+    windows.resize(200, 150);
+    QCoreApplication::processEvents();
     QTest::keyClick(surface(), Qt::Key_Tab);
     EXPECT_FALSE(windows.currentWindow()->pctWork().isAncestorOf(QApplication::focusWidget()));
+    QTest::keyClick(windows.currentWindow(), Qt::Key_Tab); // Back.
+    EXPECT_EQ(windows.currentWindow()->horizontalScrollBar()->value(), 0);
+    windows.resize(500, 400);
 
     design.glDesignLocked = true;
     drag({120, 120}, {200, 200});
@@ -243,8 +248,9 @@ TEST_F(DesignSurfaceTest, ADoubleClickOpensALabelForWriting)
     QTest::keyClick(menu, Qt::Key_Down);
     EXPECT_TRUE(field->isVisible()) << "and in its menu";
     menu->close();
-    QTest::keyClick(field, Qt::Key_Escape);
+    QTest::keyClick(field, Qt::Key_Tab);
     EXPECT_FALSE(field->isVisible());
+    EXPECT_EQ(label->Caption, u"K\n \n2\nb");
 
     doubleClick({110, 110});
     selection.clear(); // As commands do.
@@ -265,7 +271,14 @@ TEST_F(DesignSurfaceTest, ALabelThatSizesItselfStaysOnTheSheetAndInReach)
     ASSERT_TRUE(field);
     QTest::keyClicks(field, u"A long name of a room"_s);
     EXPECT_LE(place(label).right(), 400);
-    EXPECT_GT(place(label).width(), 60);
+    const int width = place(label).width();
+    EXPECT_GT(width, 60);
+    QInputMethodEvent composed(u"\u4f60\u597d"_s, {});
+    QCoreApplication::sendEvent(field, &composed);
+    EXPECT_GT(field->width(), width + 10) << "what is being composed is seen too";
+    QInputMethodEvent given;
+    QCoreApplication::sendEvent(field, &given);
+    EXPECT_EQ(place(label).width(), width);
 
     for (int i = 0; i < 30; ++i)
         QTest::keyClick(field, Qt::Key_Backspace);
@@ -280,6 +293,26 @@ TEST_F(DesignSurfaceTest, ALabelThatSizesItselfStaysOnTheSheetAndInReach)
     EXPECT_TRUE(isMarked());
     Program::mode().set(ProgramMode::Run);
     EXPECT_FALSE(isMarked());
+}
+
+TEST_F(DesignSurfaceTest, ALabelIsWrittenOnWhatLiesBelowIt)
+{
+    auto *label = add<SheetLabel>({100, 100, 80, 20});
+    label->Font.setPointSize(40);
+    label->Caption = u"\u2588\u2588"_s; // All ink.
+    const auto ground = [this] {
+        doubleClick({110, 110});
+        const auto *field = surface()->findChild<QPlainTextEdit *>(u"txtLBL"_s);
+        const QColor colour = field->palette().color(QPalette::Base);
+        delete field;
+        return colour;
+    };
+    EXPECT_EQ(ground(), toColour(sheet->BackColor));
+    EXPECT_TRUE(label->Visible());
+    EXPECT_FALSE(project.ProjectModified());
+    label->BackStyle = 1;
+    label->BackColor = 0xFF0000;
+    EXPECT_EQ(ground(), QColor(Qt::blue));
 }
 
 TEST_F(DesignSurfaceTest, CapturesTheColoursOfTheSheetAndNoMarks)

@@ -160,6 +160,16 @@ QColor DesignSurface::colourAt(const QPoint &pixels) const
     return m_objects.grab({place, QSize(1, 1)}).toImage().pixelColor(0, 0);
 }
 
+QColor DesignSurface::groundOf(SheetLabel &label) const
+{
+    if (label.BackStyle == 1)
+        return toColour(label.BackColor);
+    label.setVisible(false); // Its letters may reach there.
+    const QColor ground = colourAt(::toPixels(label.bounds()).bottomRight() - QPoint(3, 3));
+    label.setVisible(true);
+    return ground;
+}
+
 void DesignSurface::mousePressEvent(QMouseEvent *event)
 {
     if (event->button() != Qt::LeftButton)
@@ -230,8 +240,7 @@ void DesignSurface::click(SheetObject &object)
     auto *const label = qobject_cast<SheetLabel *>(&object);
     if (!m_isDoubleClick || !label)
         return;
-    auto *const editor = new LabelEditor(
-        *label, colourAt(::toPixels(label->bounds()).bottomRight() - QPoint(3, 3)), this);
+    auto *const editor = new LabelEditor(*label, groundOf(*label), this);
     // A command that takes the label out of the selection ends the writing too.
     connect(&m_design.selection, &SheetSelection::changed, editor, &LabelEditor::finish);
 }

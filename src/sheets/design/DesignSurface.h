@@ -11,6 +11,7 @@
 class DesignGesture;
 class SheetDesign;
 class SheetGeometry;
+class SheetLabel;
 class SheetObject;
 
 /// Lies over the objects of a sheet while it is designed and takes the mouse in their place, so
@@ -57,6 +58,8 @@ private:
     void click(SheetObject &object);
     /// Of the objects and the sheet, without marks.
     QColor colourAt(const QPoint &pixels) const;
+    /// What the text of a label is written on.
+    QColor groundOf(SheetLabel &label) const;
     /// Frames what nobody could see otherwise.
     void paintUnseen(QPainter &painter) const;
 

@@ -8,7 +8,10 @@
 
 #include <QApplication>
 #include <QMimeData>
-#include <QTextDocument>
+#include <QScrollBar>
+#include <QTextBlock>
+#include <QTextLayout>
+#include <QtMath>
 
 using namespace Qt::StringLiterals;
 
@@ -68,11 +71,23 @@ void LabelEditor::insertFromMimeData(const QMimeData *source)
         insertPlainText(inOneLine(source->text()));
 }
 
+void LabelEditor::inputMethodEvent(QInputMethodEvent *event)
+{
+    TextField::inputMethodEvent(event);
+    follow();
+    if (!m_label.AutoSize || event->preeditString().isEmpty())
+        return;
+    // The label doesn't make room yet for what is only being composed.
+    const QSizeF written = document()->firstBlock().layout()->boundingRect().size();
+    resize(size().expandedTo({qCeil(written.width()), qCeil(written.height()) + 1}));
+    horizontalScrollBar()->setValue(0);
+}
+
 void LabelEditor::keyPressEvent(QKeyEvent *event)
 {
-    const bool isEnd = event->key() == Qt::Key_Escape || event->key() == Qt::Key_Return
-        || event->key() == Qt::Key_Enter;
-    if (!isEnd)
+    constexpr Qt::Key ends[] = {
+        Qt::Key_Escape, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Tab, Qt::Key_Backtab};
+    if (!std::ranges::count(ends, event->key()))
         return TextField::keyPressEvent(event);
     finish();
 }
