@@ -38,7 +38,7 @@ std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QSt
     };
     take(&QFont::family, &QFont::setFamily);
     take(&QFont::pointSizeF, &QFont::setPointSizeF);
-    take(&QFont::weight, &QFont::setWeight);
+    take(&QFont::bold, &QFont::setBold); // No other weight would come back from the file.
     take(&QFont::style, &QFont::setStyle);
     take(&QFont::underline, &QFont::setUnderline);
     take(&QFont::strikeOut, &QFont::setStrikeOut);

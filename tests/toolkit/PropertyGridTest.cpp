@@ -405,6 +405,11 @@ TEST_F(PropertyGridTest, TakesOfAFontOnlyWhatWasChanged)
         dialog.setCurrentFont(shown);
     }),
         larger);
+
+    const QFont lighter = choose([](QFontDialog &dialog) {
+        dialog.setCurrentFont(QFont(u"DejaVu Sans"_s, 14, QFont::ExtraLight));
+    });
+    EXPECT_EQ(lighter.weight(), QFont::Normal) << "projects know no other than bold";
 }
 
 TEST_F(PropertyGridTest, ObjectsWithSeveralFontsGetTheOneThatIsConfirmed)
