@@ -5,6 +5,8 @@
 #include "app/project/frmPWD.h"
 #include "common/FileDialogs.h"
 #include "common/Language.h"
+#include "objects/airconditioning/IrModelLibrary.h"
+#include "objects/airconditioning/IrSplit.h"
 #include "project/ProjectFile.h"
 
 #include <QApplication>
@@ -125,10 +127,19 @@ TEST_F(ImportCommandsTest, OlderDevicesNeedASheet)
 
 TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
 {
+    IrModel model{u"{00000000-0000-4000-8000-000000000001}"_s, u"Split"_s,
+        IrModelLibrary::UserBrand, u"CUSTOM"_s, false, {{1, {}}}};
     Project other;
-    other.addSheet(u"Hall"_s);
+    auto *const unit = new IrSplit;
+    unit->GUID_Config = model.ID_MODEL;
+    unit->SetSingleConfig(model, 1, {});
+    other.addSheet(u"Hall"_s)->add(unit);
     chosen = folder.filePath(u"other.qvr"_s);
     ASSERT_EQ(ProjectFile::save(other, chosen), QString());
+    ASSERT_TRUE(QFile::copy(
+        DataFolder() + "/system/IrSplit.bck"_L1, DocsFolder() + "/Data/IrSplit.mdb"_L1));
+    model.modes.first().HighestTemperature = 27;
+    ASSERT_TRUE(IrModelLibrary().save(model));
     window.project()->setProjectModified(false);
     const auto restore =
         qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
@@ -143,7 +154,9 @@ TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
     dialog.findChild<QPushButton *>(u"cmdConfirm"_s)->click();
 });
 ASSERT_EQ(window.project()->sheets().size(), 2);
+const auto isAboutModel = [&](const QString &text) { return text.endsWith(model.DESCRI); };
 EXPECT_EQ(window.project()->sheets().last()->Caption(), u"-Hall");
-EXPECT_THAT(messages, ElementsAre(GetLangString(2290)));
+EXPECT_THAT(messages, ElementsAre(GetLangString(2290), testing::Truly(isAboutModel)))
+    << "which settings of the air conditioner count";
 }
 } // namespace

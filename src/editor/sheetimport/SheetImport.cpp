@@ -50,7 +50,7 @@ public:
         for (const StoredElement &element : source.storedElements())
             sheet.store(copied(element, *entry.from), copyOf.value(element.below));
         result.isWhole &= pasted.objects.size() == source.objects().size();
-        result.objects += pasted.objects;
+        result.objects += source.objects();
     }
 
     SheetImport::Result result;

@@ -33,7 +33,7 @@ public:
 
     struct Result
     {
-        QList<SheetObject *> objects = {}; ///< What came with the new sheets.
+        QList<SheetObject *> objects = {}; ///< In the other projects: what was copied.
         bool isWhole = true;               ///< Nothing had to be left out.
         QString failure = {};              ///< Why nothing at all could be done.
     };
