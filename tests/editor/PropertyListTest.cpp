@@ -348,6 +348,8 @@ TEST_F(PropertyListTest, PicturesTakeTheSizeOfTheirFile)
     edit({&picture}, "Stretch", false);
     EXPECT_EQ(picture.Width(), project.settings()->prj_w * 15) << "It stays on the sheet.";
     EXPECT_EQ(picture.Height(), 450);
+    edit({&picture}, "Stretch", true);
+    EXPECT_NEAR(picture.Width() / picture.Height(), 2000 / 30.0, 1) << "None of it is cut off.";
 }
 
 TEST_F(PropertyListTest, GatewaysOfOneAddressAreAskedInOneRhythm)

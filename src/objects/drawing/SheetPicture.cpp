@@ -8,9 +8,13 @@ void SheetPicture::propertyEdited(QStringView name, const QSizeF &sheet)
 {
     if (name != u"Picture" && name != u"Stretch")
         return;
-    const QSize file = Stretch ? QSize() : ReadPicture(Picture).size();
-    setSize((!file.isEmpty() ? QSizeF(file * TwipsPerPixel) : QSizeF(Width(), Height()))
-                .boundedTo(sheet));
+    const QSizeF file = ReadPicture(Picture).size() * TwipsPerPixel;
+    QSizeF size = bounds().size();
+    if (!Stretch && !file.isEmpty())
+        size = file;
+    else if (name == u"Stretch" && size == file.boundedTo(sheet))
+        size = file.scaled(size, Qt::KeepAspectRatio); // A part of it has filled the sheet.
+    setSize(size.boundedTo(sheet));
 }
 
 DocumentRows SheetPicture::documentRows()
