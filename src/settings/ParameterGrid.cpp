@@ -144,7 +144,7 @@ void ParameterGrid::fill()
 void ParameterGrid::choosePicture(const QString &key)
 {
     FileDialog dialog;
-    dialog.filter = u"image(*.BMP;*.JPG;*.GIF)|*.bmp;*.jpg;*.gif"_s;
+    dialog.filter = u"image|*.png;*.jpg;*.jpeg;*.gif;*.bmp;*.svg"_s;
     dialog.flags = FileDialog::FileMustExist | FileDialog::PathMustExist;
     if (!dialog.ShowOpen())
         return;

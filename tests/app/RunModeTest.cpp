@@ -303,7 +303,8 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
     EXPECT_GE(first.x(), 160);
     const QImage shown = banner.grab().toImage();
     EXPECT_EQ(shown.pixelColor(150, 64), QColor(Qt::blue));
-    EXPECT_EQ(shown.pixelColor(1595, 64), shown.pixelColor(1595, 59)) << "no strip below the end";
+    for (const int y : {60, 64})
+        EXPECT_EQ(shown.pixelColor(1595, y), shown.pixelColor(1200, y)) << "the ends go on alike";
 
     window.resize(800, 900);
     QCoreApplication::processEvents();

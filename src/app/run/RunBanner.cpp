@@ -375,10 +375,16 @@ void RunBanner::paintEvent(QPaintEvent *)
     painter.drawPixmap(QRect(middle, 0, left(Right) - middle, height()), m_parts[Middle]);
     for (const int part : {Left, Right}) {
         const QPixmap &end = m_parts[part];
-        painter.drawPixmap(left(part), 0, end);
-        // A lower one goes on to the bottom as its last line is.
         const QSize size = sizeOf(end);
-        const QRect rest(left(part), size.height(), size.width(), height() - size.height());
-        painter.drawPixmap(rest, end, QRect(0, end.height() - 1, end.width(), 1));
+        const QRect place(left(part), 0, size.width(), height());
+        if (m_ownWidths[part] == 0) { // Of the skin, as the middle is.
+            painter.drawPixmap(place, end);
+            continue;
+        }
+        painter.drawPixmap(place, m_parts[Middle]); // Seen through a logo without a ground.
+        painter.drawPixmap(place.topLeft(), end);
+        // A lower one goes on to the bottom as its last line is.
+        painter.drawPixmap(place.adjusted(0, size.height(), 0, 0), end,
+            QRect(0, end.height() - 1, end.width(), 1));
     }
 }
