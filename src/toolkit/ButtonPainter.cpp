@@ -140,13 +140,14 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
     QRectF area = inside(button);
     const QPixmap picture = pictureFor(state);
     if (!picture.isNull()) {
-        QRectF room = area;
+        // Where the picture alone is the button, it has no edge to keep away from.
+        QRectF room = m_look.ButtonStyle == ButtonLook::Form ? QRectF(button) : area;
         if (!m_look.Caption.isEmpty() && m_look.PicturePosition == m_look.CaptionAlign) {
-            // Both want the same place: the caption goes below the picture.
+            // Both want the same place: the caption goes below the picture, and leaves it room.
             painter.setFont(m_look.Font);
             const double text =
                 painter.boundingRect(area, m_look.Caption, captionOption(7)).height();
-            room.setBottom(std::max(room.top(), room.bottom() - text));
+            room.setBottom(area.bottom() - std::min(text, area.height() / 2));
             area.setTop(room.bottom());
         }
         QSizeF size = picture.deviceIndependentSize();
@@ -210,11 +211,18 @@ void ButtonPainter::paintCaption(
         painter.setPen(ink);
         painter.drawText(area.translated(offset, offset), m_look.Caption, option);
     };
+    // A shine is lost on a white button, a shadow on a black one.
+    const auto drawEdges = [&draw](const QColor &above, const QColor &below) {
+        draw(above, -1);
+        draw(below, 1);
+    };
+    const QColor shadow(0, 0, 0, 70);
+    const QColor shine(255, 255, 255, 150);
     if (m_look.CaptionEffect == ButtonLook::Shaded)
-        draw(QColor(0, 0, 0, 70), 1);
+        draw(shadow, 1);
     else if (m_look.CaptionEffect == ButtonLook::Raised)
-        draw(QColor(255, 255, 255, 150), -1);
+        drawEdges(shine, shadow);
     else if (m_look.CaptionEffect == ButtonLook::Sunken)
-        draw(QColor(255, 255, 255, 150), 1);
+        drawEdges(shadow, shine);
     draw(colour, 0);
 }

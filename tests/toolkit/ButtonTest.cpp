@@ -137,6 +137,49 @@ TEST_F(ButtonTest, KeepsItsPictureFreeOfALongCaption)
     EXPECT_EQ(paint(u"Stop watching the whole plant"_s), paint({}));
 }
 
+TEST_F(ButtonTest, KeepsRoomForItsPicture)
+{
+    ButtonLook look;
+    look.Picture = QPixmap(80, 24);
+    look.Picture.fill(Qt::red);
+    const auto picture = [&look] {
+        QImage image(80, 24, QImage::Format_RGB32);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        ButtonPainter(look).paint(painter, image.rect(), {});
+        painter.end();
+        int height = 0;
+        for (int y = 0; y < image.height(); ++y)
+            height += image.pixelColor(40, y) == Qt::red;
+        return height;
+    };
+    look.ButtonStyle = ButtonLook::Form;
+    EXPECT_EQ(picture(), 24) << "it is the whole button";
+    look.ButtonStyle = ButtonLook::Flat;
+    look.Caption = u"Garage"_s;
+    look.Font.setPointSize(20);
+    EXPECT_GE(picture(), 8);
+}
+
+TEST_F(ButtonTest, ShowsEveryEffectOfACaptionOnWhiteToo)
+{
+    ButtonLook look;
+    look.BackColor = 0xFFFFFF;
+    look.Caption = u"Garage"_s;
+    QList<QImage> seen;
+    for (const int effect :
+        {ButtonLook::Plain, ButtonLook::Shaded, ButtonLook::Raised, ButtonLook::Sunken}) {
+        look.CaptionEffect = effect;
+        QImage image(80, 24, QImage::Format_RGB32);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        ButtonPainter(look).paint(painter, image.rect(), {});
+        painter.end();
+        EXPECT_NE(image, seen.value(0)) << effect;
+        seen.append(image);
+    }
+}
+
 TEST(SliderTest, TellsOnlyWhatTheUserSets)
 {
     GSlider slider;
