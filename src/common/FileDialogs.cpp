@@ -117,6 +117,23 @@ protected:
     }
 };
 
+/// Of two projects the newer one is wanted, and Qt's columns cut the years out of the dates. The
+/// names leave them room; what the user makes wider stays so.
+void widenColumns(QHeaderView &columns)
+{
+    const QDateTime date({2028, 12, 28}, {22, 58, 58});
+    const std::pair<int, QString> widest[] = {
+        {1, u"888.88 KiB"_s}, {3, QLocale::system().toString(date, QLocale::ShortFormat)}};
+    for (const auto &[column, text] : widest) {
+        const int missing =
+            columns.fontMetrics().horizontalAdvance(text + "   "_L1) - columns.sectionSize(column);
+        if (missing <= 0 || columns.isSectionHidden(column))
+            continue;
+        columns.resizeSection(column, columns.sectionSize(column) + missing);
+        columns.resizeSection(0, columns.sectionSize(0) - missing);
+    }
+}
+
 CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString &folder)
 {
     leaveOutLostFolders();
@@ -126,10 +143,7 @@ CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString
     dialog->setIconProvider(FileIcons::instance());
     // It would lead to where the last one ended, which nobody has seen.
     dialog->findChild<QAbstractButton *>(u"backButton"_s)->setEnabled(false);
-    // Of two projects the newer one is wanted, and dates would lack their years.
-    QHeaderView *const columns = dialog->findChild<QTreeView *>(u"treeView"_s)->header();
-    columns->setSectionResizeMode(QHeaderView::ResizeToContents);
-    columns->setSectionResizeMode(0, QHeaderView::Stretch);
+    widenColumns(*dialog->findChild<QTreeView *>(u"treeView"_s)->header());
     return dialog;
 }
 

@@ -9,10 +9,12 @@
 #include <QAbstractButton>
 #include <QFileDialog>
 #include <QFileSystemModel>
+#include <QHeaderView>
 #include <QLineEdit>
 #include <QListView>
 #include <QSettings>
 #include <QTest>
+#include <QTreeView>
 
 namespace {
 
@@ -92,6 +94,32 @@ TEST_F(FileDialogsTest, DontWaitForFoldersOfOthers)
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/no/such/folder"), "");
+}
+
+TEST_F(FileDialogsTest, ShowYearsAndNamesInColumnsThatTheUserCanChange)
+{
+    QSettings(QSettings::UserScope, "QtProject").remove("FileDialog");
+    const auto columnsOf = [](const QFileDialog *dialog) {
+        return dialog->findChild<QTreeView *>("treeView")->header();
+    };
+    whenShown<QFileDialog>([columnsOf](QFileDialog *dialog) {
+        QHeaderView *columns = columnsOf(dialog);
+        const QString date = QLocale::system().toString(
+            QDateTime({2028, 12, 28}, {22, 58, 58}), QLocale::ShortFormat);
+        EXPECT_GT(columns->sectionSize(3), columns->fontMetrics().horizontalAdvance(date));
+        dialog->resize(350, 300);
+        QCoreApplication::processEvents();
+        EXPECT_GT(columns->sectionSize(0), 100);
+        columns->resizeSection(0, 400);
+        dialog->reject();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
+    awaitEnd();
+    whenShown<QFileDialog>([columnsOf](QFileDialog *dialog) {
+        EXPECT_EQ(columnsOf(dialog)->sectionSize(0), 400);
+        dialog->reject();
+    });
+    EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
 }
 
 TEST_F(FileDialogsTest, OpenFilesWithQuotesInTheirNames)
