@@ -19,7 +19,8 @@ void LabelView::refresh()
     setCursor(m_label.pointer());
     // Between and beside its letters the operator sees, and means, what lies below.
     setAttribute(Qt::WA_TransparentForMouseEvents,
-        m_label.LinkType == LinkedDrawing::None && m_label.BackStyle == 0);
+        m_label.LinkType == LinkedDrawing::None && m_label.BackStyle == 0
+            && m_label.ToolTipText.isEmpty());
 }
 
 QFont LabelView::shownFont() const
