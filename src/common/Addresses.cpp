@@ -21,6 +21,11 @@ QString withoutZeros(QString text)
     return text;
 }
 
+QString typedAddress(const QString &text)
+{
+    return withoutZeros(text.trimmed().replace(u',', u'.'));
+}
+
 QString BuildAddrAPL(int A, int PL)
 {
     // Both numbers have one digit or both have two; area 10 always stands with two.

@@ -11,6 +11,9 @@ bool isAddress(const QString &text);
 /// The text without zeros in front of the numbers of an address with which it begins, also as a web
 /// page: Qt would take such numbers for octal ones. Whatever becomes an address passes here.
 QString withoutZeros(QString text);
+/// The address that somebody has typed, maybe with the comma that many keyboards have beside their
+/// block of numbers.
+QString typedAddress(const QString &text);
 
 /// The address of a light point as frames carry it: "15" for area 1 and point 5, "0112" for 1
 /// and 12.

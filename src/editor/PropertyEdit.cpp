@@ -52,7 +52,7 @@ struct StoredValue
     Result operator()(Edit::Address) const
     {
         GatewayId typed;
-        typed.IP = withoutZeros(shown.toString().trimmed());
+        typed.IP = typedAddress(shown.toString());
         return isValidPlace(typed) ? Result(typed.IP) : std::nullopt;
     }
     Result operator()(const Edit::Label &) const
@@ -174,6 +174,8 @@ void editProperty(
         } else if (stored) {
             assign(taker, row, *stored, sheet);
             changed.append(&taker);
+        } else {
+            refusal = WrongEntry;
         }
     };
     SharedRow(targets, name, project).give(shown, give);

@@ -234,10 +234,12 @@ void frmOBJs::editGateway(const QString &key, const QVariant &value)
     if (key == "PwdVelk"_L1)
         changed.PwdVelk = value.toString();
     else if (changed.AddressMode == 0)
-        changed.IP = withoutZeros(value.toString().trimmed());
+        changed.IP = typedAddress(value.toString());
     else
         changed.SystemAddress = value.toInt();
-    if (!isValidPlace(changed) || !mayTakePlace(changed))
+    if (!isValidPlace(changed))
+        return tell(GetLangString(WrongEntry));
+    if (!mayTakePlace(changed))
         return;
     changeGateway(m_project, m_gateway, changed);
     // It is the same node for the installer: closed or chosen as before.

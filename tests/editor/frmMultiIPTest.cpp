@@ -103,7 +103,7 @@ TEST_F(frmMultiIPTest, GatewaysAreTypedAsTheyCanBe)
         address->setText(impossible);
         EXPECT_FALSE(isUsable()) << impossible.toStdString();
     }
-    address->setText(u"10.0.0.089"_s);
+    address->setText(u"10,0,0.089"_s);
     EXPECT_TRUE(isUsable());
     EXPECT_EQ(dialog.gateway().IP, u"10.0.0.89"_s);
     password->backspace();

@@ -74,7 +74,7 @@ GatewayId frmNewServer::gateway() const
     GatewayId gateway;
     gateway.AddressMode = cmbTipoIp->currentIndex();
     if (gateway.AddressMode == 0)
-        gateway.IP = withoutZeros(txtIP->text().trimmed());
+        gateway.IP = typedAddress(txtIP->text());
     else
         gateway.SystemAddress = txtIP->text().toInt();
     gateway.PwdVelk = txtPWD->text();
