@@ -7,6 +7,7 @@
 #include "events/EventTexts.h"
 #include "toolkit/TextField.h"
 
+#include <QApplication>
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QLabel>
@@ -217,6 +218,7 @@ void frmChangeStato::limitNote()
     const int excess = int(txtNota->toPlainText().size()) - LongestNote;
     if (excess <= 0)
         return;
+    QApplication::beep();
     QTextCursor end = txtNota->textCursor(); // Of what is new.
     end.setPosition(std::max(0, end.position() - excess), QTextCursor::KeepAnchor);
     end.removeSelectedText();

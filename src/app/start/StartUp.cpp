@@ -26,6 +26,7 @@
 #include "skin/SkinPackages.h"
 #include "toolkit/DoubleTapFilter.h"
 #include "toolkit/HeldKeyFilter.h"
+#include "toolkit/RefusedLetterFilter.h"
 #include "toolkit/TouchFilter.h"
 #include "toolkit/WheelFilter.h"
 
@@ -109,6 +110,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     }
     new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
+    qApp->installEventFilter(new RefusedLetterFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
