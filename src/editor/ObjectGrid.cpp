@@ -1,5 +1,7 @@
 #include "editor/ObjectGrid.h"
 
+#include "common/Dialogs.h"
+#include "common/Language.h"
 #include "editor/PropertyEdit.h"
 #include "editor/PropertyWindows.h"
 #include "editor/SharedRow.h"
@@ -24,6 +26,7 @@ ObjectGrid::ObjectGrid(SheetWindows &sheets, QWidget *parent)
         const Targets targets = m_targets; // A question may let others be chosen meanwhile.
         apply(targets, name, value);
     });
+    connect(this, &PropertyGrid::refused, this, [] { tell(GetLangString(WrongEntry)); });
     connect(this, &PropertyGrid::buttonPressed, this, &ObjectGrid::openWindow);
 }
 

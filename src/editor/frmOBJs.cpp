@@ -79,6 +79,7 @@ QWidget *frmOBJs::makeTree(SheetWindows &sheets)
 
     connect(TW1, &QTreeWidget::currentItemChanged, this, &frmOBJs::showNode);
     connect(m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::editGateway);
+    connect(m_gatewayRows, &PropertyGrid::refused, this, [] { tell(GetLangString(WrongEntry)); });
     // The objects may belong elsewhere now, or be called otherwise. Only this can wait.
     connect(LwProp, &ObjectGrid::applied, this, &frmOBJs::LoadData, Qt::QueuedConnection);
     connect(m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::LoadData, Qt::QueuedConnection);

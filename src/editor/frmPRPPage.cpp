@@ -20,6 +20,7 @@ frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QD
         auto *const grid = new PropertyGrid;
         grid->setObjectName(u"PRP"_s);
         grid->setRows(page.rows);
+        connect(grid, &PropertyGrid::refused, this, [] { tell(GetLangString(WrongEntry)); });
         tabs->addTab(grid, GetLangString(page.caption));
         PRP.append(grid);
     }

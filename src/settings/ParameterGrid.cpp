@@ -112,6 +112,7 @@ ParameterGrid::ParameterGrid(const ProjectSettings &settings)
         m_values.insert(key, value);
         fill();
     });
+    connect(this, &PropertyGrid::refused, this, [] { tell(GetLangString(WrongEntry)); });
     connect(this, &PropertyGrid::buttonPressed, this, &ParameterGrid::choosePicture);
 }
 

@@ -1,11 +1,12 @@
 #include "toolkit/CellDelegate.h"
 
-#include <QAbstractButton>
+#include "toolkit/ChoiceBox.h"
+
 #include <QAbstractItemView>
 #include <QApplication>
-#include <QComboBox>
 #include <QInputMethodEvent>
 #include <QLineEdit>
+#include <QMetaProperty>
 
 namespace {
 bool isBehindDialog(const QWidget &editor)
@@ -14,11 +15,36 @@ bool isBehindDialog(const QWidget &editor)
     return dialog && dialog != editor.window();
 }
 
-void releaseButtons(const QWidget &window)
+QLineEdit *textOf(QWidget *editor)
 {
-    for (QAbstractButton *button : window.findChildren<QAbstractButton *>())
-        button->setDown(false);
+    auto *const own = qobject_cast<QLineEdit *>(editor);
+    return own ? own : editor->findChild<QLineEdit *>();
 }
+
+/// Lets the mouse press what it did before a message took the rest of its click.
+class Click
+{
+public:
+    Click()
+        : m_place(QCursor::pos()), m_buttons(QApplication::mouseButtons()),
+          m_pressed(m_buttons ? QApplication::widgetAt(m_place) : nullptr)
+    {
+    }
+    /// The press arrives only now, and would stay without its release.
+    void finish() const
+    {
+        if (!m_pressed || QApplication::mouseButtons() != Qt::NoButton)
+            return;
+        QCoreApplication::postEvent(m_pressed,
+            new QMouseEvent(QEvent::MouseButtonRelease, m_pressed->mapFromGlobal(QPointF(m_place)),
+                m_place, Qt::MouseButton(m_buttons.toInt()), Qt::NoButton, Qt::NoModifier));
+    }
+
+private:
+    const QPoint m_place;
+    const Qt::MouseButtons m_buttons;
+    const QPointer<QWidget> m_pressed;
+};
 } // namespace
 
 CellDelegate::CellDelegate(QObject *parent) : QStyledItemDelegate(parent)
@@ -27,27 +53,49 @@ CellDelegate::CellDelegate(QObject *parent) : QStyledItemDelegate(parent)
         [this](const QWidget *, const QWidget *now) { focusChanged(now); });
 }
 
+ChoiceBox *CellDelegate::makeList(QWidget *parent) const
+{
+    auto *const list = new ChoiceBox(parent);
+    list->setFrame(false);
+    connect(list, &ChoiceBox::picked, this,
+        [self = const_cast<CellDelegate *>(this), list] { self->confirm(*list); });
+    return list;
+}
+
+QModelIndex CellDelegate::next(QModelIndexList cells, const QModelIndex &current, bool isBack)
+{
+    if (isBack)
+        std::ranges::reverse(cells);
+    // From the one behind the current to the current itself.
+    std::ranges::rotate(cells, cells.begin() + (cells.indexOf(current) + 1));
+    const auto next = std::ranges::find_if(
+        cells, [](const QModelIndex &cell) { return cell.flags() & Qt::ItemIsEditable; });
+    return next == cells.end() ? QModelIndex() : *next;
+}
+
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
-    if (auto *const list = qobject_cast<QComboBox *>(editor))
-        list->setCurrentIndex(list->findData(index.data(Qt::EditRole)));
-    else if (!isTyped(editor))
-        QStyledItemDelegate::setEditorData(editor, index);
+    const QLineEdit *const text = textOf(editor);
+    if (!text || !text->isModified())
+        editor->metaObject()->userProperty().write(editor, index.data(Qt::EditRole));
 }
 
 void CellDelegate::setModelData(
     QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
+    QVariant value = editor->metaObject()->userProperty().read(editor);
+    // What was pasted may have brought the end of its line along, for which nobody asked.
+    if (value.toString().endsWith(u'\n'))
+        value = value.toString().trimmed();
+    // An empty cell gets no empty text, neither by being looked at nor by typing and deleting.
+    const QLineEdit *const text = textOf(editor);
+    const bool isSame = value.isValid() ? value.toString() == index.data(Qt::EditRole).toString()
+                                        : !text || text->text().isEmpty();
+    if (isSame)
+        return;
     m_taken = editor;
-    if (const auto *list = qobject_cast<QComboBox *>(editor)) {
-        if (list->currentIndex() >= 0)
-            model->setData(index, list->currentData());
-    } else {
-        // What was pasted may have brought the end of its line along, for which nobody asked.
-        if (auto *text = qobject_cast<QLineEdit *>(editor); text && text->text().endsWith(u'\n'))
-            text->setText(text->text().trimmed());
-        QStyledItemDelegate::setModelData(editor, model, index);
-    }
+    if (!value.isValid() || !model->setData(index, value))
+        emit refused();
     if (std::exchange(m_taken, nullptr) != editor)
         editor->deleteLater();
 }
@@ -71,7 +119,9 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
     const bool isLetter = event->type() == QEvent::InputMethod
         && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty();
     auto *const list = qobject_cast<QAbstractItemView *>(option.styleObject);
-    if (!isLetter || !list || !(list->editTriggers() & QAbstractItemView::AnyKeyPressed)
+    // An open cell has its word already; some input methods send it once more to the list.
+    if (!isLetter || !list || list->indexWidget(index)
+        || !(list->editTriggers() & QAbstractItemView::AnyKeyPressed)
         || !(index.flags() & Qt::ItemIsEditable))
         return QStyledItemDelegate::editorEvent(event, model, option, index);
     list->edit(index);
@@ -80,32 +130,64 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
     return true;
 }
 
-bool CellDelegate::isTyped(const QWidget *editor)
-{
-    const auto *const own = qobject_cast<const QLineEdit *>(editor);
-    const auto *const text = own ? own : editor->findChild<const QLineEdit *>();
-    return text && text->isModified();
-}
-
 bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
     auto *const editor = static_cast<QWidget *>(object);
-    if (event->type() != QEvent::FocusOut)
-        return QStyledItemDelegate::eventFilter(editor, event);
-    if (isBehindDialog(*editor))
-        return false;
-    // What is half typed would count: "0," and "25" would become 25.
-    if (!QApplication::activeWindow() && !qobject_cast<QComboBox *>(editor)) {
-        m_left = editor;
+    if (event->type() == QEvent::InputMethod)
+        return compose(*editor, *static_cast<QInputMethodEvent *>(event));
+    if (event->type() == QEvent::FocusOut)
+        return leave(*editor, event);
+    if (event->type() == QEvent::ShortcutOverride
+        && static_cast<QKeyEvent *>(event)->matches(QKeySequence::Copy)) {
+        const QLineEdit *const text = textOf(editor);
+        event->ignore();
+        return text && !text->hasSelectedText(); // There is nothing to copy here.
+    }
+    if (event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+            confirm(*editor);
+            return true;
+        }
+    }
+    return QStyledItemDelegate::eventFilter(editor, event);
+}
+
+/// At once: for Enter Qt would let the field take the next quick key before it is closed.
+void CellDelegate::confirm(QWidget &editor)
+{
+    emit commitData(&editor);
+    emit closeEditor(&editor, SubmitModelCache);
+}
+
+/// The first letter of a word deletes what is marked. If the word is given up, that comes back.
+bool CellDelegate::compose(QWidget &editor, QInputMethodEvent &word)
+{
+    QLineEdit *const text = textOf(&editor);
+    const bool isBegun = !word.preeditString().isEmpty();
+    if (!text || isBegun || !word.commitString().isEmpty()) {
+        m_isReplacing = isBegun && (m_isReplacing || (text && text->hasSelectedText()));
         return false;
     }
-    const QPointer<QWidget> window = editor->window();
-    const bool isPressed = QApplication::mouseButtons() != Qt::NoButton;
-    const bool isHandled = QStyledItemDelegate::eventFilter(editor, event);
-    // A button gets the press that has ended the editing only now; its release went to a message.
-    if (isPressed && QApplication::mouseButtons() == Qt::NoButton && window)
-        QMetaObject::invokeMethod(
-            window, [window] { releaseButtons(*window); }, Qt::QueuedConnection);
+    if (!std::exchange(m_isReplacing, false))
+        return false;
+    QCoreApplication::sendEvent(&editor, &word);
+    text->undo();
+    return true;
+}
+
+bool CellDelegate::leave(QWidget &editor, QEvent *event)
+{
+    if (isBehindDialog(editor))
+        return false;
+    // What is half typed would count: "0," and "25" would become 25.
+    if (!QApplication::activeWindow()) {
+        m_left = &editor;
+        return false;
+    }
+    const Click click;
+    const bool isHandled = QStyledItemDelegate::eventFilter(&editor, event);
+    click.finish();
     return isHandled;
 }
 

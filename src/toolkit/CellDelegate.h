@@ -3,9 +3,14 @@
 #include <QPointer>
 #include <QStyledItemDelegate>
 
-/// Edits the cells of a list, as text or with a list of choices whose data are the values. What is
-/// being typed there may be taken over at any time: the user goes on where he was, also after a
-/// refusal, a message, a dialog or another program.
+class ChoiceBox;
+class QLineEdit;
+
+/// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
+/// several keys. What is typed is taken over when the user confirms it or goes on elsewhere, and at
+/// any time between by commitData(): he goes on where he was, also after a refusal, a message, a
+/// dialog or another program. Each kind of field says by its USER property which value was typed,
+/// invalid where there is none, and the model decides whether it takes that.
 class CellDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -18,17 +23,29 @@ public:
         QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
     void destroyEditor(QWidget *editor, const QModelIndex &index) const override;
 
+    /// Where Tab leads from the current one of the cells, or Shift+Tab back: to the next that can
+    /// be edited, round and round.
+    static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
+
+signals:
+    /// The model keeps its value.
+    void refused() const;
+
 protected:
+    /// A field without entries yet.
+    ChoiceBox *makeList(QWidget *parent) const;
+
     bool editorEvent(QEvent *event, QAbstractItemModel *model, const QStyleOptionViewItem &option,
         const QModelIndex &index) override;
-    /// Whether the user has changed the text of the field.
-    static bool isTyped(const QWidget *editor);
-
     bool eventFilter(QObject *editor, QEvent *event) override;
 
 private:
+    void confirm(QWidget &editor);
+    bool compose(QWidget &editor, QInputMethodEvent &word);
+    bool leave(QWidget &editor, QEvent *event);
     void focusChanged(const QWidget *now);
 
     mutable QWidget *m_taken = nullptr; ///< The editor whose value the model is getting.
-    QPointer<QWidget> m_left; ///< The editor from which another program took the keyboard.
+    QPointer<QWidget> m_left;   ///< The editor from which another program took the keyboard.
+    bool m_isReplacing = false; ///< The word that is being composed takes the place of others.
 };

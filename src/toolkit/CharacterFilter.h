@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QLineEdit>
 #include <QRegularExpressionValidator>
 
 /// Drops the end of a line that a pasted text brings along: QLineEdit keeps it where nobody sees
@@ -8,10 +9,12 @@ class CharacterFilter : public QRegularExpressionValidator
 {
 public:
     /// `dropped` finds one character. An empty pattern takes all others.
-    explicit CharacterFilter(QObject *parent, const QString &pattern = {},
+    explicit CharacterFilter(QLineEdit *field, const QString &pattern = {},
         const QString &dropped = QStringLiteral("\\p{Cc}"))
-        : QRegularExpressionValidator(QRegularExpression(pattern), parent), m_dropped(dropped)
+        : QRegularExpressionValidator(QRegularExpression(pattern), field), m_dropped(dropped)
     {
+        // Qt forgets that somebody has typed there when something of it is dropped.
+        connect(field, &QLineEdit::textEdited, field, [field] { field->setModified(true); });
     }
 
     State validate(QString &text, int &cursor) const override

@@ -1,68 +1,24 @@
 #include "toolkit/PropertyDelegate.h"
 
 #include "toolkit/CharacterFilter.h"
-#include "toolkit/ChoiceView.h"
+#include "toolkit/ChoiceBox.h"
 #include "toolkit/FittingFont.h"
+#include "toolkit/NumberBox.h"
 #include "toolkit/PasswordField.h"
 #include "toolkit/PlainToolTip.h"
 #include "toolkit/PropertyModel.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
-#include <QComboBox>
 #include <QHelpEvent>
 #include <QLineEdit>
 #include <QPainter>
-#include <QSpinBox>
 #include <QToolTip>
 
 using namespace Qt::StringLiterals;
 using Editor = PropertyModel::Editor;
 
 namespace {
-/// A number or nothing. Only the arrows keep to the limits. What is typed stands as it is, and the
-/// model refuses it.
-class NumberBox : public QSpinBox
-{
-public:
-    /// Stands for an empty box. No row allows it.
-    static constexpr int nothing = std::numeric_limits<int>::min();
-
-    NumberBox(const PropertyModel::Row &row, QWidget *parent)
-        : QSpinBox(parent), m_least(row.least), m_greatest(row.greatest)
-    {
-        setRange(nothing, std::numeric_limits<int>::max());
-        setSingleStep(row.step);
-        setFrame(false);
-    }
-
-    void stepBy(int steps) override
-    {
-        const qint64 start = value() == nothing ? 0 : value();
-        const qint64 wanted = start + qint64(steps) * singleStep();
-        setValue(int(std::clamp<qint64>(wanted, m_least, m_greatest)));
-        selectAll();
-    }
-
-protected:
-    QString textFromValue(int value) const override
-    {
-        return value == nothing ? QString() : QSpinBox::textFromValue(value);
-    }
-    int valueFromText(const QString &text) const override
-    {
-        return text.isEmpty() ? nothing : QSpinBox::valueFromText(text);
-    }
-    QValidator::State validate(QString &text, int &place) const override
-    {
-        return text.isEmpty() ? QValidator::Acceptable : QSpinBox::validate(text, place);
-    }
-
-private:
-    const int m_least;
-    const int m_greatest;
-};
-
 /// White is seen on white too, and a colour stays what it is in the chosen row.
 QIcon patch(const QColor &colour, const QStyleOptionViewItem &option)
 {
@@ -90,46 +46,11 @@ QWidget *makeLineEdit(const PropertyModel::Row &row, QWidget *parent)
     return edit;
 }
 
-/// Tells when its entries are left, just before a choice counts.
-class ListBox : public QComboBox
-{
-public:
-    using QComboBox::QComboBox;
-    std::function<void()> left;
-
-    void hidePopup() override
-    {
-        QComboBox::hidePopup();
-        left();
-    }
-};
-
-ListBox *makeList(const PropertyModel::Row &row, QWidget *parent)
-{
-    auto *list = new ListBox(parent);
-    list->setView(new ChoiceView);
-    list->setFrame(false);
-    for (const PropertyModel::Choice &choice : row.choices) {
-        list->addItem(choice.caption, choice.value);
-        if (!choice.selectable)
-            list->setItemData(list->count() - 1, 0, Qt::UserRole - 1); // The item's flags.
-    }
-    return list;
-}
 } // namespace
 
 PropertyDelegate::PropertyDelegate(const PropertyModel &model, QObject *parent)
     : CellDelegate(parent), m_model(model)
 {
-}
-
-void PropertyDelegate::finishEditing()
-{
-    if (QWidget *const editor = m_editor) {
-        emit commitData(editor);
-        if (editor == m_editor) // Else it was closed behind a message.
-            emit closeEditor(editor);
-    }
 }
 
 QWidget *PropertyDelegate::createEditor(
@@ -139,49 +60,18 @@ QWidget *PropertyDelegate::createEditor(
     if (!row)
         return nullptr;
     if (row->editor == Editor::Text)
-        m_editor = makeLineEdit(*row, parent);
-    else if (row->editor == Editor::Number)
-        m_editor = new NumberBox(*row, parent);
-    else if (row->editor == Editor::List) {
-        ListBox *const list = makeList(*row, parent);
-        auto *self = const_cast<PropertyDelegate *>(this);
-        connect(list, &QComboBox::activated, self, &PropertyDelegate::finishEditing);
-        // A closed list would go on taking the arrows, which are for the grid.
-        const auto finish = [self, editor = QPointer<QWidget>(list)] {
-            if (editor && self->m_editor == editor)
-                self->finishEditing();
-        };
-        list->left = [self, finish] {
-            QMetaObject::invokeMethod(self, finish, Qt::QueuedConnection);
-        };
-        m_editor = list;
+        return makeLineEdit(*row, parent);
+    if (row->editor == Editor::Number)
+        return new NumberBox(row->least, row->greatest, row->step, parent);
+    if (row->editor != Editor::List)
+        return nullptr;
+    ChoiceBox *const list = makeList(parent);
+    for (const PropertyModel::Choice &choice : row->choices) {
+        list->addItem(choice.caption, choice.value);
+        if (!choice.selectable)
+            list->setItemData(list->count() - 1, 0, Qt::UserRole - 1); // The item's flags.
     }
-    return m_editor;
-}
-
-void PropertyDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
-{
-    if (editor == m_editor)
-        m_editor = nullptr;
-    CellDelegate::destroyEditor(editor, index);
-}
-
-void PropertyDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
-{
-    const QVariant value = index.data(Qt::EditRole);
-    if (auto *number = qobject_cast<QSpinBox *>(editor); number && !isTyped(editor))
-        number->setValue(value.isValid() ? value.toInt() : NumberBox::nothing);
-    else
-        CellDelegate::setEditorData(editor, index);
-}
-
-void PropertyDelegate::setModelData(
-    QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
-{
-    // Neither opening an empty cell gives it an empty text, nor typing there and deleting it again.
-    const auto *text = qobject_cast<QLineEdit *>(editor);
-    if (!text || text->text() != index.data(Qt::EditRole).toString())
-        CellDelegate::setModelData(editor, model, index);
+    return list;
 }
 
 namespace {

@@ -2,8 +2,6 @@
 
 #include "toolkit/CellDelegate.h"
 
-#include <QPointer>
-
 class PropertyModel;
 
 /// Draws the cells of a PropertyGrid and edits those that need no window of their own.
@@ -14,20 +12,11 @@ class PropertyDelegate : public CellDelegate
 public:
     explicit PropertyDelegate(const PropertyModel &model, QObject *parent = nullptr);
 
-    /// The editor that is open, or null.
-    QWidget *editor() const { return m_editor; }
-    /// Takes over what is being typed, as a click elsewhere does.
-    void finishEditing();
-
     void paint(QPainter *painter, const QStyleOptionViewItem &option,
         const QModelIndex &index) const override;
     QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override;
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &option,
         const QModelIndex &index) const override;
-    void destroyEditor(QWidget *editor, const QModelIndex &index) const override;
-    void setEditorData(QWidget *editor, const QModelIndex &index) const override;
-    void setModelData(
-        QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
 
 signals:
     void buttonPressed(const QPersistentModelIndex &index);
@@ -44,5 +33,4 @@ private:
     QRect buttonArea(const QStyleOptionViewItem &option, const QModelIndex &index) const;
 
     const PropertyModel &m_model;
-    mutable QPointer<QWidget> m_editor;
 };

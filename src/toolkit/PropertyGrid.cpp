@@ -1,12 +1,13 @@
 #include "toolkit/PropertyGrid.h"
 
+#include "toolkit/ChoiceBox.h"
 #include "toolkit/PropertyDelegate.h"
 #include "toolkit/Units.h"
 
-#include <QApplication>
+#include <QClipboard>
 #include <QColorDialog>
-#include <QComboBox>
 #include <QFontDialog>
+#include <QGuiApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QScrollBar>
@@ -46,11 +47,11 @@ std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QSt
 }
 } // namespace
 
-PropertyGrid::PropertyGrid(QWidget *parent)
-    : QTreeView(parent), m_delegate(new PropertyDelegate(m_model, this))
+PropertyGrid::PropertyGrid(QWidget *parent) : QTreeView(parent)
 {
     setModel(&m_model);
-    setItemDelegate(m_delegate);
+    auto *const delegate = new PropertyDelegate(m_model, this);
+    setItemDelegate(delegate);
     setHeaderHidden(true);
     setUniformRowHeights(true);
     setIndentation(14);
@@ -61,8 +62,9 @@ PropertyGrid::PropertyGrid(QWidget *parent)
     header()->setStretchLastSection(true);
 
     connect(&m_model, &PropertyModel::edited, this, &PropertyGrid::edited);
+    connect(delegate, &CellDelegate::refused, this, &PropertyGrid::refused);
     connect(&m_model, &PropertyModel::modelReset, this, &PropertyGrid::openCategories);
-    connect(m_delegate, &PropertyDelegate::buttonPressed, this, &PropertyGrid::openWindow,
+    connect(delegate, &PropertyDelegate::buttonPressed, this, &PropertyGrid::openWindow,
         Qt::QueuedConnection);
     connect(this, &QTreeView::clicked, this, &PropertyGrid::startEditing);
     connect(this, &QTreeView::collapsed, this,
@@ -102,9 +104,24 @@ void PropertyGrid::setCurrentValue(const QVariant &value)
     m_model.setData(currentIndex().siblingAtColumn(1), value);
 }
 
+void PropertyGrid::copyValue() const
+{
+    if (currentRow())
+        QGuiApplication::clipboard()->setText(currentIndex().siblingAtColumn(1).data().toString());
+}
+
+QWidget *PropertyGrid::editor() const
+{
+    return currentRow() ? indexWidget(currentIndex().siblingAtColumn(1)) : nullptr;
+}
+
 void PropertyGrid::finishEditing()
 {
-    m_delegate->finishEditing();
+    if (QWidget *const open = editor()) {
+        commitData(open);
+        if (open == editor()) // Else it was closed behind a message.
+            closeEditor(open, QAbstractItemDelegate::NoHint);
+    }
 }
 
 void PropertyGrid::currentChanged(const QModelIndex &current, const QModelIndex &previous)
@@ -120,21 +137,26 @@ void PropertyGrid::hideEvent(QHideEvent *event)
     QTreeView::hideEvent(event);
 }
 
+/// A cell that opens for a word gets the keyboard only with the whole word. Qt would forget what is
+/// there of it.
+void PropertyGrid::mousePressEvent(QMouseEvent *event)
+{
+    if (QWidget *const open = editor())
+        open->setFocus();
+    QTreeView::mousePressEvent(event);
+}
+
 QModelIndex PropertyGrid::moveCursor(CursorAction action, Qt::KeyboardModifiers keys)
 {
     if (action != MoveNext && action != MovePrevious)
         return QTreeView::moveCursor(action, keys);
+    const QModelIndex current = currentIndex().siblingAtColumn(1);
     QModelIndexList cells;
-    for (QModelIndex cell = m_model.index(0, 1); cell.isValid(); cell = indexBelow(cell))
-        cells.append(cell);
-    if (action == MovePrevious)
-        std::ranges::reverse(cells);
-    // From the one behind the current to the current itself.
-    const qsizetype behind = cells.indexOf(currentIndex().siblingAtColumn(1)) + 1;
-    std::ranges::rotate(cells, cells.begin() + behind);
-    const auto next = std::ranges::find_if(
-        cells, [this](const QModelIndex &cell) { return isEditedInPlace(cell); });
-    return next == cells.end() ? QModelIndex() : *next;
+    for (QModelIndex cell = m_model.index(0, 1); cell.isValid(); cell = indexBelow(cell)) {
+        if (cell == current || isEditedInPlace(cell))
+            cells.append(cell);
+    }
+    return CellDelegate::next(cells, current, action == MovePrevious);
 }
 
 void PropertyGrid::resizeEvent(QResizeEvent *event)
@@ -155,34 +177,23 @@ void PropertyGrid::startEditing(const QModelIndex &index)
     if (!isEditedInPlace(index))
         return;
     QTreeView::edit(index.siblingAtColumn(1), AllEditTriggers, nullptr);
-    if (auto *list = qobject_cast<QComboBox *>(m_delegate->editor()))
+    if (auto *const list = qobject_cast<ChoiceBox *>(editor()))
         list->showPopup();
 }
 
 bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
 {
-    const PropertyModel::Row *const row = index.isValid() ? m_model.row(index) : nullptr;
     const bool isKey = trigger == EditKeyPressed || trigger == AnyKeyPressed;
-    if (row && row->editor >= Editor::Colour && isKey) {
+    if (!m_model.row(index) || !(isKey || trigger == AllEditTriggers))
+        return QTreeView::edit(index, trigger, event);
+    if (isKey && m_model.row(index)->editor >= Editor::Colour) {
         if (m_model.flags(index) & Qt::ItemIsEditable)
             openWindow(index);
         return true;
     }
-    if (row && row->editor == Editor::List && isKey) {
-        startEditing(index);
-        // The open list takes all that is typed up to Enter: 12 isn't 1 and then 2.
-        if (auto *list = qobject_cast<QComboBox *>(m_delegate->editor());
-            list && trigger == AnyKeyPressed)
-            QApplication::sendEvent(list->view(), event);
-        return true;
-    }
-    // Tab opens no list: closed, it would take the arrows, and open, the next Tab.
-    if (row && row->editor == Editor::List && trigger == AllEditTriggers)
-        return true;
     // Whichever half of the row is current, its value is edited.
-    const bool starts = trigger == AllEditTriggers || isKey;
-    const QModelIndex cell = starts ? index.siblingAtColumn(1) : index;
-    if (row && isKey) // Else a letter that is still being composed wouldn't find its field.
+    const QModelIndex cell = index.siblingAtColumn(1);
+    if (isKey) // Else a letter that is still being composed wouldn't find its field.
         setCurrentIndex(cell);
     return QTreeView::edit(cell, trigger, event);
 }
@@ -210,14 +221,26 @@ void PropertyGrid::openWindow(const QModelIndex &index)
     }
 }
 
-// While the grid has the focus, the keys of the clipboard are for it and not for the objects whose
-// properties it shows.
+/// Qt opens no cell for Enter, nor for what is pasted. Where Enter opens no window it is left to
+/// the dialog around the grid.
+void PropertyGrid::keyPressEvent(QKeyEvent *event)
+{
+    if (event->matches(QKeySequence::Copy))
+        return copyValue();
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool isWindow = currentRow() && currentRow()->editor >= Editor::Colour;
+    const bool opens = isWindow ? isEnter : event->matches(QKeySequence::Paste);
+    if (!opens || !edit(currentIndex(), AnyKeyPressed, event))
+        QTreeView::keyPressEvent(event);
+}
+
+/// While the grid has the focus, the keys that change something are for it and not for the objects
+/// whose properties it shows.
 bool PropertyGrid::event(QEvent *event)
 {
     if (event->type() == QEvent::ShortcutOverride) {
         const auto *key = static_cast<QKeyEvent *>(event);
-        for (const auto standard :
-            {QKeySequence::Delete, QKeySequence::Cut, QKeySequence::Copy, QKeySequence::Paste}) {
+        for (const auto standard : {QKeySequence::Delete, QKeySequence::Cut, QKeySequence::Paste}) {
             if (key->matches(standard)) {
                 event->accept();
                 return true;

@@ -269,6 +269,10 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     EXPECT_EQ(shown.value(0, 3), u"0.5"_s);
     EXPECT_EQ(shown.value(1, 3), u"0.08"_s);
     EXPECT_TRUE(dialog.isVisible()) << "Enter was for the cell.";
+
+    shown.setCurrentCell(0, 1);
+    QTest::keyClick(&shown, Qt::Key_Tab);
+    EXPECT_EQ(shown.currentColumn(), 3) << "The family can't be changed.";
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)

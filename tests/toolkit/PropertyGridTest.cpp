@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QClipboard>
 #include <QComboBox>
 #include <QFontDialog>
 #include <QLineEdit>
+#include <QListView>
 #include <QPushButton>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -99,9 +101,11 @@ TEST_F(PropertyGridTest, TakesWhatTheRowAllowsAndRefusesTheRest)
         QTest::keyClick(editor, end);
         QCoreApplication::processEvents();
     };
+    const QSignalSpy refused(&grid, &PropertyGrid::refused);
     type(u"WIDTH"_s, "2000", Qt::Key_Enter);
     type(u"WIDTH"_s, "200", Qt::Key_Escape);
     EXPECT_EQ(edits, QStringList());
+    EXPECT_EQ(refused.count(), 1);
     type(u"WIDTH"_s, "203", Qt::Key_Enter);
     type(u"LABEL"_s, "Kitchen", Qt::Key_Enter);
     type(u"PWD"_s, "1a2", Qt::Key_Enter);
@@ -120,8 +124,8 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     ASSERT_TRUE(list);
     EXPECT_EQ(list->currentIndex(), -1) << "The value stands in no entry.";
     for (int i = 0; i < 6; ++i) // The last can't be chosen.
-        QTest::keyClick(list->view(), Qt::Key_Down);
-    QTest::keyClick(list->view(), Qt::Key_Enter);
+        QTest::keyClick(list, Qt::Key_Down);
+    QTest::keyClick(list, Qt::Key_Enter);
     EXPECT_EQ(edits, QStringList(u"MODE=17"_s));
     EXPECT_EQ(grid.rows().indexOf(u"MODE"_s).data(), u"12"_s);
 
@@ -132,13 +136,13 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QTest::keyClick(&grid, Qt::Key_1);
     list = grid.viewport()->findChild<QComboBox *>({}, Qt::FindDirectChildrenOnly);
     ASSERT_TRUE(list);
-    QTest::keyClick(list->view(), Qt::Key_2);
-    QTest::keyClick(list->view(), Qt::Key_Enter);
+    QTest::keyClick(list, Qt::Key_2);
+    QTest::keyClick(list, Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=17"_s);
     list = click<QComboBox>(u"MODE"_s);
     ASSERT_TRUE(list);
-    QTest::keyClick(list->view(), Qt::Key_1);
-    QTest::keyClick(list->view(), Qt::Key_Enter);
+    QTest::keyClick(list, Qt::Key_1);
+    QTest::keyClick(list, Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
 
     const std::pair<Qt::Key, QString> digits[] = {
@@ -146,26 +150,66 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     for (const auto &[digit, edit] : digits) {
         list = click<QComboBox>(u"MODE"_s);
         ASSERT_TRUE(list);
-        QTest::keyClick(list->view(), digit);
-        QTest::keyClick(list->view(), Qt::Key_Enter);
+        QTest::keyClick(list, digit);
+        QTest::keyClick(list, Qt::Key_Enter);
         EXPECT_EQ(edits.last(), edit);
     }
 
     edits.clear();
-    list = click<QComboBox>(u"MODE"_s);
-    ASSERT_TRUE(list);
-    QTest::keyClicks(list->view(), "112");
-    QTest::keyClick(list->view(), Qt::Key_Enter);
-    EXPECT_EQ(edits, QStringList()) << "No entry reads so.";
-    QTest::keyClick(list->view(), Qt::Key_Escape);
-    QCoreApplication::processEvents();
+    const QSignalSpy refused(&grid, &PropertyGrid::refused);
+    for (const QString &text : {u"112"_s, u"17"_s, u"Nevermore"_s, u"Never"_s}) {
+        list = click<QComboBox>(u"MODE"_s);
+        ASSERT_TRUE(list);
+        QTest::keyClicks(list, text);
+        QTest::keyClick(list, Qt::Key_Enter);
+    }
+    EXPECT_EQ(edits, QStringList()) << "No entry reads so, or it can't be chosen.";
+    EXPECT_EQ(refused.count(), 4);
 
     // Left without a choice, the list doesn't take the arrows any more.
-    QTest::keyClick(click<QComboBox>(u"MODE"_s)->view(), Qt::Key_Escape);
+    QTest::keyClick(click<QComboBox>(u"MODE"_s), Qt::Key_Escape);
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(grid.viewport()->findChild<QComboBox *>({}, Qt::FindDirectChildrenOnly));
     EXPECT_EQ(edits, QStringList());
+}
+
+TEST_F(PropertyGridTest, GoesOnFromAListAsFromAnyCell)
+{
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    const auto entries = [this] { return grid.findChild<QListView *>(); };
+    QTest::keyClicks(click<QComboBox>(u"MODE"_s), "010"); // As it stands on paper.
+    ASSERT_TRUE(entries());
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(edits, QStringList(u"MODE=18"_s));
+    QTest::keyClicks(QApplication::focusWidget(), "7");
+    QTest::keyClicks(click<QComboBox>(u"MODE"_s), "1");
+    const QPoint elsewhere = grid.viewport()->mapTo(&grid, place(u"LABEL"_s));
+    QTest::mouseClick(grid.windowHandle(), Qt::LeftButton, {}, elsewhere);
+    EXPECT_EQ(edits, (QStringList{u"MODE=18"_s, u"WIDTH=7"_s, u"MODE=15"_s}));
+    EXPECT_TRUE(qobject_cast<QLineEdit *>(QApplication::focusWidget())) << "the click counts there";
+
+    click<QComboBox>(u"MODE"_s);
+    QListView &shown = *entries();
+    const QPoint zone = shown.visualRect(shown.model()->index(3, 0)).center();
+    QTest::mouseClick(
+        grid.windowHandle(), Qt::LeftButton, {}, shown.viewport()->mapTo(&grid, zone));
+    EXPECT_EQ(edits.last(), u"MODE=19"_s);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(entries());
+}
+
+TEST_F(PropertyGridTest, PastesIntoACurrentRowAndCopiesItsValue)
+{
+    grid.setCurrentIndex(grid.rows().indexOf(u"MODE"_s));
+    QGuiApplication::clipboard()->setText(u"Zone 07\n"_s);
+    QTest::keyClick(&grid, Qt::Key_V, Qt::ControlModifier);
+    grid.finishEditing();
+    EXPECT_EQ(edits, QStringList(u"MODE=19"_s));
+    grid.setCurrentIndex(grid.currentIndex().siblingAtColumn(0));
+    QGuiApplication::clipboard()->clear();
+    QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"Zone 07"_s);
 }
 
 TEST_F(PropertyGridTest, AMessageMayAnswerAChoice)
@@ -178,8 +222,8 @@ TEST_F(PropertyGridTest, AMessageMayAnswerAChoice)
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         EXPECT_TRUE(list) << "whoever waits for the answer goes on with it";
     });
-    QTest::keyClick(list->view(), Qt::Key_Home);
-    QTest::keyClick(list->view(), Qt::Key_Enter);
+    QTest::keyClick(list, Qt::Key_0);
+    QTest::keyClick(list, Qt::Key_Enter);
     EXPECT_EQ(edits, QStringList(u"MODE=0"_s));
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(list);
@@ -232,9 +276,21 @@ TEST_F(PropertyGridTest, BeginsWithLettersOfSeveralKeys)
         grid.finishEditing();
     }
     EXPECT_EQ(edits, (QStringList{u"LABEL=ét"_s, u"LABEL=你2"_s, u"LABEL=ét"_s, u"LABEL=你2"_s}));
+
+    // A word that is given up, both where it has opened the cell and where all was marked.
+    for (int i = 0; i < 2; ++i) {
+        type(u"n"_s, {});
+        type({}, {});
+        const auto *const field = grid.indexWidget(grid.currentIndex());
+        EXPECT_EQ(field->property("text"), u"你2"_s);
+    }
+    type(u"h"_s, {});
+    type({}, u"好"_s);
+    grid.finishEditing();
+    EXPECT_EQ(edits.last(), u"LABEL=好"_s);
 }
 
-TEST_F(PropertyGridTest, AMessageLeavesNoButtonPressed)
+TEST_F(PropertyGridTest, AMessageLosesNoClick)
 {
     QWidget window;
     window.resize(400, 600);
@@ -253,10 +309,15 @@ TEST_F(PropertyGridTest, AMessageLeavesNoButtonPressed)
         message.exec();
     });
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), u"Hall"_s);
+    const QSignalSpy clicked(&button, &QPushButton::clicked);
+    const QPoint mouse = QCursor::pos();
+    QCursor::setPos(button.mapToGlobal(button.rect().center()));
     QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, button.geometry().center());
     EXPECT_EQ(edits, QStringList(u"LABEL=Hall"_s));
     QCoreApplication::processEvents();
     EXPECT_FALSE(button.isDown());
+    EXPECT_EQ(clicked.count(), 1);
+    QCursor::setPos(mouse);
     grid.setParent(nullptr);
 }
 
@@ -370,7 +431,7 @@ TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
     QCoreApplication::processEvents();
     EXPECT_EQ(pressed.count(), 0);
     EXPECT_EQ(grid.currentRow()->key, u"PICTURE"_s);
-    QTest::keyClick(&grid, Qt::Key_Space);
+    QTest::keyClick(&grid, Qt::Key_Return);
     const QRect cell = grid.visualRect(grid.rows().indexOf(u"PICTURE"_s));
     QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, {cell.right() - 5, cell.center().y()});
     QCoreApplication::processEvents();
@@ -496,12 +557,12 @@ TEST_F(PropertyGridTest, CanBeReadWhileItIsLocked)
 
 TEST_F(PropertyGridTest, KeepsTheKeysOfTheClipboard)
 {
-    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_X, Qt::Key_V}) {
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_X, Qt::Key_V, Qt::Key_C}) {
         QKeyEvent event(QEvent::ShortcutOverride, key,
             key == Qt::Key_Delete ? Qt::NoModifier : Qt::ControlModifier);
         event.ignore();
         QCoreApplication::sendEvent(&grid, &event);
-        EXPECT_TRUE(event.isAccepted());
+        EXPECT_EQ(event.isAccepted(), key != Qt::Key_C) << "that copies the object";
     }
 }
 

@@ -3,9 +3,9 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "toolkit/CellDelegate.h"
+#include "toolkit/ChoiceBox.h"
 #include "toolkit/Numbers.h"
 
-#include <QComboBox>
 #include <QEvent>
 #include <QHeaderView>
 #include <QLineEdit>
@@ -50,7 +50,7 @@ public:
     QWidget *createEditor(
         QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const override
     {
-        auto *list = new QComboBox(parent);
+        ChoiceBox *const list = makeList(parent);
         for (const auto &[text, number] : m_choices)
             list->addItem(text, number);
         return list;
@@ -98,6 +98,20 @@ void EnergyTable::addRow(const QVariantList &values)
             cell->setFlags(cell->flags() & ~Qt::ItemIsEditable);
         setItem(row, column, cell);
     }
+}
+
+QModelIndex EnergyTable::moveCursor(CursorAction action, Qt::KeyboardModifiers keys)
+{
+    if (action != MoveNext && action != MovePrevious)
+        return QTableWidget::moveCursor(action, keys);
+    QModelIndexList cells;
+    for (int row = 0; row < rowCount(); ++row) {
+        for (int column = 0; column < columnCount(); ++column) {
+            if (!isColumnHidden(column))
+                cells.append(model()->index(row, column));
+        }
+    }
+    return CellDelegate::next(cells, currentIndex(), action == MovePrevious);
 }
 
 void EnergyTable::checkNumber(QTableWidgetItem *cell)

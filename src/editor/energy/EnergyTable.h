@@ -29,6 +29,9 @@ public:
         item(row, column)->setData(Qt::EditRole, value);
     }
 
+protected:
+    QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers keys) override;
+
 private:
     void checkNumber(QTableWidgetItem *cell);
 

@@ -1,0 +1,144 @@
+#include "toolkit/ChoiceBox.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListView>
+#include <QRegularExpression>
+#include <QScrollBar>
+
+using namespace Qt::StringLiterals;
+
+ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListView(this))
+{
+    setEditable(true);
+    setCompleter(nullptr);
+    setInsertPolicy(NoInsert);
+    m_entries->hide();
+    m_entries->setModel(model());
+    m_entries->setFocusProxy(this);
+    m_entries->setSpacing(1);
+    m_entries->setEditTriggers(QListView::NoEditTriggers);
+    connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::mark);
+    connect(lineEdit(), &QLineEdit::textEdited, this, &ChoiceBox::showPopup);
+    connect(m_entries, &QListView::clicked, this, [this](const QModelIndex &entry) {
+        setCurrentIndex(entry.row());
+        hidePopup();
+        emit activated(entry.row());
+        emit picked();
+    });
+}
+
+ChoiceBox::~ChoiceBox()
+{
+    delete m_entries; // It lies in the window.
+}
+
+QVariant ChoiceBox::value() const
+{
+    const int entry = typedEntry();
+    return entry >= 0 ? itemData(entry) : QVariant();
+}
+
+void ChoiceBox::setValue(const QVariant &value)
+{
+    setCurrentIndex(findData(value));
+    lineEdit()->selectAll();
+}
+
+int ChoiceBox::typedEntry() const
+{
+    const QString typed = currentText().trimmed();
+    if (typed.isEmpty() || typed == itemText(currentIndex()))
+        return currentIndex();
+    if (const int same = findText(typed, Qt::MatchFixedString); same >= 0)
+        return same;
+    // Where the entries are numbers, 0 is called "None".
+    if (typed == u"0" && findText(u"1"_s, Qt::MatchFixedString) >= 0)
+        return findData(0);
+    // 5 is 05, and 05 is 5, but neither is part of 50.
+    static const QRegularExpression zeros(u"^0+(?=\\d)"_s);
+    QString part = "(?<!\\d)0*"_L1 + QRegularExpression::escape(QString(typed).remove(zeros));
+    if (typed.back().isDigit())
+        part += "(?!\\d)"_L1;
+    const int beginning = findText(u'^' + part, Qt::MatchRegularExpression);
+    return beginning >= 0 ? beginning : findText(part, Qt::MatchRegularExpression);
+}
+
+void ChoiceBox::mark()
+{
+    m_entries->setCurrentIndex(model()->index(typedEntry(), modelColumn()));
+}
+
+void ChoiceBox::placeEntries()
+{
+    const QRect room = window()->rect();
+    const QRect field(mapTo(window(), QPoint()), size());
+    const int lines = std::min(count(), maxVisibleItems());
+    const int frame = 2 * m_entries->frameWidth();
+    const int wanted = lines * (m_entries->sizeHintForRow(0) + 2 * m_entries->spacing()) + frame;
+    const int below = room.bottom() - field.bottom();
+    const bool isBelow = wanted <= below || below >= field.top();
+    const int height = std::min(wanted, isBelow ? below : field.top());
+    const int text = m_entries->sizeHintForColumn(0) + frame
+        + (lines < count() ? m_entries->verticalScrollBar()->sizeHint().width() : 0);
+    const int width = std::min(std::max(text, field.width()), room.width());
+    m_entries->setGeometry(std::min(field.left(), room.width() - width),
+        isBelow ? field.bottom() + 1 : field.top() - height, width, height);
+}
+
+void ChoiceBox::showPopup()
+{
+    if (m_entries->isVisible())
+        return;
+    m_entries->setParent(window());
+    placeEntries();
+    m_entries->raise();
+    m_entries->show();
+    mark();
+}
+
+void ChoiceBox::hidePopup()
+{
+    if (m_entries)
+        m_entries->hide();
+}
+
+void ChoiceBox::focusInEvent(QFocusEvent *event)
+{
+    QComboBox::focusInEvent(event);
+    if (!lineEdit()->isModified()) // Else he comes back from another program.
+        lineEdit()->selectAll();
+}
+
+void ChoiceBox::focusOutEvent(QFocusEvent *event)
+{
+    hidePopup();
+    QComboBox::focusOutEvent(event);
+}
+
+void ChoiceBox::keyPressEvent(QKeyEvent *event)
+{
+    const bool isMove = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+    if (isMove)
+        setCurrentIndex(typedEntry()); // From there on.
+    QComboBox::keyPressEvent(event);
+    if (isMove) {
+        lineEdit()->selectAll();
+        lineEdit()->setModified(true);
+    }
+}
+
+void ChoiceBox::mousePressEvent(QMouseEvent *)
+{
+    if (m_entries->isVisible())
+        hidePopup();
+    else
+        showPopup();
+}
+
+void ChoiceBox::moveEvent(QMoveEvent *event)
+{
+    QComboBox::moveEvent(event);
+    if (m_entries->isVisible())
+        placeEntries();
+}

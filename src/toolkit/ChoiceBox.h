@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QComboBox>
+#include <QPointer>
+
+class QListView;
+
+/// A list of entries that is typed into like any other field. What is typed counts as a whole: "7"
+/// and "07" find "Zone 07", and nothing finds the next best. The entries lie below it and take
+/// neither keyboard nor mouse, so each key and click gets where it is meant to.
+class ChoiceBox : public QComboBox
+{
+    Q_OBJECT
+    Q_PROPERTY(QVariant value READ value WRITE setValue USER true)
+
+public:
+    explicit ChoiceBox(QWidget *parent = nullptr);
+    ~ChoiceBox() override;
+
+    /// That of the entry which reads as typed, or invalid.
+    QVariant value() const;
+    void setValue(const QVariant &value);
+
+    void showPopup() override;
+    void hidePopup() override;
+
+signals:
+    /// The user has clicked an entry.
+    void picked();
+
+protected:
+    void focusInEvent(QFocusEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *) override { }
+    void moveEvent(QMoveEvent *event) override;
+
+private:
+    int typedEntry() const;
+    void mark();
+    void placeEntries();
+
+    const QPointer<QListView> m_entries;
+};
