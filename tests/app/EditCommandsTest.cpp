@@ -9,6 +9,7 @@
 #include "toolkit/Units.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -130,6 +131,22 @@ TEST_F(EditCommandsTest, WhatWasTypedBeforeACommandDoesNotUndoIt)
     EXPECT_GT(centred, toTwips(7));
     grid.parentWidget()->setFocus();
     EXPECT_EQ(label->Left(), centred);
+}
+
+TEST_F(EditCommandsTest, AnObjectIsCopiedWithTheValueThatWasTypedLast)
+{
+    window.resize(1280, 800);
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    selection.select(add({0, 0, 50, 20}));
+    auto &grid = *window.findChild<PropertyGrid *>(u"LwProp"_s);
+    grid.setFocus();
+    grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
+    QTest::keyClicks(&grid, u"7"_s);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"7"_s);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+    ASSERT_EQ(sheet->objects().size(), 2);
 }
 
 TEST_F(EditCommandsTest, ArrangingKeepsTheSelection)

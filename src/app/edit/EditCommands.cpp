@@ -11,6 +11,9 @@
 #include "sheets/SheetWindows.h"
 #include "sheets/frmLayer.h"
 #include "sheets/frmWork.h"
+#include "toolkit/PropertyGrid.h"
+
+#include <QApplication>
 
 using namespace Qt::StringLiterals;
 
@@ -50,10 +53,7 @@ QList<Commands::Row> EditCommands::rows()
 {
     return arrangingRows()
         + QList<Commands::Row>{
-            {u"btCopia"_s, When::Design,
-                [this](const Tool &) {
-                    return CopySelection() ? Selection::Cleared : Selection::Kept;
-                }},
+            {u"btCopia"_s, When::Design, [this](const Tool &) { return copy(); }},
             {u"btTaglia"_s, When::Edit, [this](const Tool &) { return CutSelection(); }},
             Commands::row(u"btPaste"_s, When::Edit, [this] { PasteClipboard(); }),
             {u"btDel"_s, When::Edit, [this](const Tool &) { return DeleteSelection(); }},
@@ -116,6 +116,27 @@ void EditCommands::stack(void (Sheet::*move)(const QList<SheetObject *> &))
     (m_selection.sheet()->*move)(objects << current);
 }
 
+/// An object can be copied as soon as it is described. The value that was typed last is copied as
+/// text, for other cells.
+Selection EditCommands::copy()
+{
+    if (const auto *const grid = qobject_cast<PropertyGrid *>(QApplication::focusWidget()))
+        grid->copyValue();
+    if (!CopySelection())
+        return Selection::Kept;
+    enterSheet(); // It is pasted there.
+    return Selection::Cleared;
+}
+
+/// Gives the keyboard to the sheet, also from a pane that floats.
+frmWork &EditCommands::enterSheet()
+{
+    frmWork &view = *m_window.sheetWindows().currentWindow();
+    m_window.activateWindow();
+    view.setFocus();
+    return view;
+}
+
 bool EditCommands::CopySelection()
 {
     const QList<SheetObject *> &objects = m_selection.objects();
@@ -148,10 +169,8 @@ void EditCommands::PasteClipboard()
     if (m_clipboard.isEmpty() || !m_selection.sheet())
         return;
     Sheet &sheet = *m_selection.sheet();
-    frmWork &view = *m_window.sheetWindows().currentWindow();
-    // In the tree, where the sheet was chosen, Delete means all of it. The tree may float.
-    m_window.activateWindow();
-    view.setFocus();
+    // In the tree, where the sheet was chosen, Delete means all of it.
+    const frmWork &view = enterSheet();
     const SheetGeometry geometry = view.geometry();
     const QPointF corner =
         m_design.pasteAnchor.next(geometry.snap(view.visiblePart().topLeft()), geometry.step());

@@ -6,6 +6,7 @@
 class MDIForm1;
 class SheetDesign;
 class SheetSelection;
+class frmWork;
 
 /// What the installer does with the objects that he has chosen, by menu, toolbar or key.
 class EditCommands : public QObject
@@ -20,6 +21,8 @@ public:
 private:
     QList<Commands::Row> arrangingRows();
     void stack(void (Sheet::*move)(const QList<SheetObject *> &));
+    Selection copy();
+    frmWork &enterSheet();
     bool CopySelection();
     Selection CutSelection();
     void PasteClipboard();
