@@ -1,6 +1,7 @@
 #include "toolkit/CellDelegate.h"
 
 #include "toolkit/ChoiceBox.h"
+#include "toolkit/HeldPress.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -20,31 +21,6 @@ QLineEdit *textOf(QWidget *editor)
     auto *const own = qobject_cast<QLineEdit *>(editor);
     return own ? own : editor->findChild<QLineEdit *>();
 }
-
-/// Lets the mouse press what it did before a message took the rest of its click.
-class Click
-{
-public:
-    Click()
-        : m_place(QCursor::pos()), m_buttons(QApplication::mouseButtons()),
-          m_pressed(m_buttons ? QApplication::widgetAt(m_place) : nullptr)
-    {
-    }
-    /// The press arrives only now, and would stay without its release.
-    void finish() const
-    {
-        if (!m_pressed || QApplication::mouseButtons() != Qt::NoButton)
-            return;
-        QCoreApplication::postEvent(m_pressed,
-            new QMouseEvent(QEvent::MouseButtonRelease, m_pressed->mapFromGlobal(QPointF(m_place)),
-                m_place, Qt::MouseButton(m_buttons.toInt()), Qt::NoButton, Qt::NoModifier));
-    }
-
-private:
-    const QPoint m_place;
-    const Qt::MouseButtons m_buttons;
-    const QPointer<QWidget> m_pressed;
-};
 } // namespace
 
 CellDelegate::CellDelegate(QObject *parent) : QStyledItemDelegate(parent)
@@ -185,10 +161,8 @@ bool CellDelegate::leave(QWidget &editor, QEvent *event)
         m_left = &editor;
         return false;
     }
-    const Click click;
-    const bool isHandled = QStyledItemDelegate::eventFilter(&editor, event);
-    click.finish();
-    return isHandled;
+    const HeldPress press;
+    return QStyledItemDelegate::eventFilter(&editor, event);
 }
 
 void CellDelegate::focusChanged(const QWidget *now)

@@ -13,10 +13,10 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
     setEditable(true);
     setCompleter(nullptr);
     setInsertPolicy(NoInsert);
+    lineEdit()->installEventFilter(this);
     m_entries->hide();
     m_entries->setModel(model());
     m_entries->setFocusProxy(this);
-    m_entries->setSpacing(1);
     m_entries->setEditTriggers(QListView::NoEditTriggers);
     connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::mark);
     connect(lineEdit(), &QLineEdit::textEdited, this, &ChoiceBox::showPopup);
@@ -64,6 +64,24 @@ int ChoiceBox::typedEntry() const
     return beginning >= 0 ? beginning : findText(part, Qt::MatchRegularExpression);
 }
 
+void ChoiceBox::take()
+{
+    hidePopup();
+    if (!lineEdit()->isModified())
+        return;
+    const int entry = typedEntry();
+    const bool isOther = entry != currentIndex();
+    const bool isRefused = entry < 0 && !currentText().isEmpty();
+    if (entry >= 0)
+        setCurrentIndex(entry);
+    setEditText(itemText(currentIndex()));
+    if (isRefused)
+        emit refused();
+    else if (isOther)
+        emit activated(entry);
+    lineEdit()->selectAll(); // He may go on with another one.
+}
+
 void ChoiceBox::mark()
 {
     m_entries->setCurrentIndex(model()->index(typedEntry(), modelColumn()));
@@ -75,7 +93,7 @@ void ChoiceBox::placeEntries()
     const QRect field(mapTo(window(), QPoint()), size());
     const int lines = std::min(count(), maxVisibleItems());
     const int frame = 2 * m_entries->frameWidth();
-    const int wanted = lines * (m_entries->sizeHintForRow(0) + 2 * m_entries->spacing()) + frame;
+    const int wanted = lines * m_entries->sizeHintForRow(0) + frame;
     const int below = room.bottom() - field.bottom();
     const bool isBelow = wanted <= below || below >= field.top();
     const int height = std::min(wanted, isBelow ? below : field.top());
@@ -103,6 +121,23 @@ void ChoiceBox::hidePopup()
         m_entries->hide();
 }
 
+/// A click marks the whole entry, for another one to take its place.
+bool ChoiceBox::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->isModified()) {
+        lineEdit()->selectAll();
+        showPopup();
+    }
+    return false;
+}
+
+/// What is chosen here may enable the next field.
+bool ChoiceBox::focusNextPrevChild(bool isNext)
+{
+    take();
+    return QComboBox::focusNextPrevChild(isNext);
+}
+
 void ChoiceBox::focusInEvent(QFocusEvent *event)
 {
     QComboBox::focusInEvent(event);
@@ -112,20 +147,27 @@ void ChoiceBox::focusInEvent(QFocusEvent *event)
 
 void ChoiceBox::focusOutEvent(QFocusEvent *event)
 {
-    hidePopup();
+    if (event->reason() == Qt::ActiveWindowFocusReason)
+        hidePopup();
+    else
+        take();
     QComboBox::focusOutEvent(event);
 }
 
 void ChoiceBox::keyPressEvent(QKeyEvent *event)
 {
-    const bool isMove = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+    const auto isAny = [event](const QList<int> &keys) { return keys.contains(event->key()); };
+    if (m_entries->isVisible() && isAny({Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape})) {
+        if (event->key() == Qt::Key_Escape)
+            setEditText(itemText(currentIndex()));
+        return take();
+    }
+    const bool isMove = isAny({Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown});
     if (isMove)
         setCurrentIndex(typedEntry()); // From there on.
     QComboBox::keyPressEvent(event);
-    if (isMove) {
+    if (isMove)
         lineEdit()->selectAll();
-        lineEdit()->setModified(true);
-    }
 }
 
 void ChoiceBox::mousePressEvent(QMouseEvent *)

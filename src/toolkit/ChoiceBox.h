@@ -7,7 +7,8 @@ class QListView;
 
 /// A list of entries that is typed into like any other field. What is typed counts as a whole: "7"
 /// and "07" find "Zone 07", and nothing finds the next best. The entries lie below it and take
-/// neither keyboard nor mouse, so each key and click gets where it is meant to.
+/// neither keyboard nor mouse, so each key and click gets where it is meant to. What is typed is
+/// activated() when the user confirms it or goes on elsewhere; a cell asks for the value itself.
 class ChoiceBox : public QComboBox
 {
     Q_OBJECT
@@ -27,8 +28,12 @@ public:
 signals:
     /// The user has clicked an entry.
     void picked();
+    /// No entry reads as typed, and the former one stays.
+    void refused();
 
 protected:
+    bool eventFilter(QObject *field, QEvent *event) override;
+    bool focusNextPrevChild(bool isNext) override;
     void focusInEvent(QFocusEvent *event) override;
     void focusOutEvent(QFocusEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
@@ -38,6 +43,7 @@ protected:
 
 private:
     int typedEntry() const;
+    void take();
     void mark();
     void placeEntries();
 

@@ -97,7 +97,7 @@ protected:
     static void choose(QWidget &control, const QString &entry)
     {
         if (auto *list = qobject_cast<QComboBox *>(&control)) {
-            list->setCurrentText(entry);
+            list->setCurrentIndex(list->findText(entry));
             EXPECT_EQ(list->currentText(), entry);
             emit list->activated(list->currentIndex());
         } else if (auto *text = qobject_cast<QPlainTextEdit *>(&control)) {

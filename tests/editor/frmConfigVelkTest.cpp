@@ -84,10 +84,21 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     choose("optTipoPuls1");
     choose("cmbCmdDWN", "UP/STOP");
     choose("cmbDest", "Point point");
-    for (const char *typed : {"3-4", "2-11"}) {
-        QTest::keyClicks(control<QComboBox>("cmbDestPar"), typed);
-        EXPECT_TRUE(control<QComboBox>("cmbDestPar")->currentText().endsWith(typed)) << typed;
-    }
+    window->show();
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    auto *const points = control<QComboBox>("cmbDestPar");
+    points->setFocus();
+    const auto type = [points](const char *text) {
+        QTest::keyClicks(points, text);
+        QTest::keyClick(points, Qt::Key_Return);
+        return points->currentText();
+    };
+    EXPECT_EQ(type("3-4"), "Light point 3-4");
+    EXPECT_EQ(type("02-11"), "Light point 2-11");
+    EXPECT_EQ(type("12-1"), "Light point 2-11");
+    EXPECT_THAT(messages, ElementsAre(GetLangString(WrongEntry)));
+    messages.clear();
     choose("cmbDest", "Room");
     choose("cmbDestPar", "Room 3");
     choose("cmbLev", "Local bus");

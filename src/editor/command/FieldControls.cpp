@@ -1,8 +1,10 @@
 #include "editor/command/FieldControls.h"
 
+#include "common/Dialogs.h"
 #include "common/Language.h"
 #include "editor/command/CommandForm.h"
-#include "toolkit/ChoiceView.h"
+#include "toolkit/ChoiceBox.h"
+#include "toolkit/HeldPress.h"
 
 #include <QBoxLayout>
 #include <QButtonGroup>
@@ -37,16 +39,19 @@ QSpinBox *FieldControl::addNumber(const QString &name, int text, int maximum)
     return number;
 }
 
-ListControl::ListControl(const QString &name) : m_list(new QComboBox)
+ListControl::ListControl(const QString &name) : m_list(new ChoiceBox)
 {
     m_list->setObjectName(name);
-    m_list->setView(new ChoiceView);
     m_list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     m_list->setMinimumContentsLength(18);
     m_layout->addWidget(m_list);
     setFocusProxy(m_list);
     connect(m_list, &QComboBox::activated, this,
         [this](int index) { emit chosen(m_list->itemData(index).toInt()); });
+    connect(m_list, &ChoiceBox::refused, this, [] {
+        const HeldPress press;
+        tell(GetLangString(WrongEntry));
+    });
 }
 
 void ListControl::show(const ChoiceList &choices, int value)

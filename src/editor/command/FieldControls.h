@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class ChoiceBox;
 class QBoxLayout;
 class QButtonGroup;
 class QCheckBox;
@@ -37,7 +38,7 @@ public:
     void show(const ChoiceList &choices, int value) override;
 
 private:
-    QComboBox *m_list;
+    ChoiceBox *m_list;
 };
 
 class CheckControl : public FieldControl
