@@ -64,14 +64,18 @@ void CellDelegate::setModelData(
     if (value.toString().endsWith(u'\n'))
         value = value.toString().trimmed();
     // An empty cell gets no empty text, neither by being looked at nor by typing and deleting.
+    const QVariant former = index.data(Qt::EditRole);
     const QLineEdit *const text = textOf(editor);
-    const bool isSame = value.isValid() ? value.toString() == index.data(Qt::EditRole).toString()
-                                        : !text || text->text().isEmpty();
+    const bool isSame = value.isValid() && former.isValid() ? value.toString() == former.toString()
+                                                            : !text || text->text().isEmpty();
     if (isSame)
         return;
+    const HeldPress press;
+    const QPersistentModelIndex cell = index; // It may be gone after a message.
     m_taken = editor;
     if (!value.isValid() || !model->setData(index, value))
         emit refused();
+    press.finish(cell.data(Qt::EditRole).toString() != value.toString());
     if (std::exchange(m_taken, nullptr) != editor)
         editor->deleteLater();
 }
@@ -161,7 +165,6 @@ bool CellDelegate::leave(QWidget &editor, QEvent *event)
         m_left = &editor;
         return false;
     }
-    const HeldPress press;
     return QStyledItemDelegate::eventFilter(&editor, event);
 }
 

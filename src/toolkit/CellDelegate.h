@@ -4,7 +4,7 @@
 #include <QStyledItemDelegate>
 
 class ChoiceBox;
-class QLineEdit;
+class QInputMethodEvent;
 
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
 /// several keys. What is typed is taken over when the user confirms it or goes on elsewhere, and at

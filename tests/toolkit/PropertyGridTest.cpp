@@ -300,23 +300,33 @@ TEST_F(PropertyGridTest, AMessageLosesNoClick)
     grid.show();
     window.show();
     EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    QObject::connect(&grid, &PropertyGrid::edited, &grid, [] {
+    const auto tell = [] {
         QDialog message;
         QTimer::singleShot(0, &message, [&message] {
             QTest::mouseRelease(message.windowHandle(), Qt::LeftButton);
             message.accept();
         });
         message.exec();
-    });
+    };
+    QObject::connect(&grid, &PropertyGrid::edited, &grid, tell);
+    QObject::connect(&grid, &PropertyGrid::refused, &grid, tell);
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), u"Hall"_s);
     const QSignalSpy clicked(&button, &QPushButton::clicked);
     const QPoint mouse = QCursor::pos();
-    QCursor::setPos(button.mapToGlobal(button.rect().center()));
-    QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, button.geometry().center());
+    const auto press = [&] {
+        window.activateWindow();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+        QCursor::setPos(button.mapToGlobal(button.rect().center()));
+        QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, button.geometry().center());
+        QCoreApplication::processEvents();
+        EXPECT_FALSE(button.isDown());
+    };
+    press();
     EXPECT_EQ(edits, QStringList(u"LABEL=Hall"_s));
-    QCoreApplication::processEvents();
-    EXPECT_FALSE(button.isDown());
     EXPECT_EQ(clicked.count(), 1);
+    QTest::keyClicks(click<QSpinBox>(u"WIDTH"_s), u"2000"_s);
+    press();
+    EXPECT_EQ(clicked.count(), 1) << "The width is still to be typed.";
     QCursor::setPos(mouse);
     grid.setParent(nullptr);
 }

@@ -51,6 +51,7 @@ ListControl::ListControl(const QString &name) : m_list(new ChoiceBox)
     connect(m_list, &ChoiceBox::refused, this, [] {
         const HeldPress press;
         tell(GetLangString(WrongEntry));
+        press.finish(true);
     });
 }
 
