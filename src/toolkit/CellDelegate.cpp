@@ -137,7 +137,8 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 void CellDelegate::confirm(QWidget &editor)
 {
     emit commitData(&editor);
-    emit closeEditor(&editor, SubmitModelCache);
+    if (!editor.isHidden()) // Else it was closed behind a message.
+        emit closeEditor(&editor, SubmitModelCache);
 }
 
 /// The first letter of a word deletes what is marked. If the word is given up, that comes back.

@@ -5,8 +5,23 @@
 #include <QListView>
 #include <QRegularExpression>
 #include <QScrollBar>
+#include <QStyledItemDelegate>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+/// Gives entries the height of cells. Spacing between them would take clicks for nothing.
+class EntryPainter : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &entry) const override
+    {
+        return QStyledItemDelegate::sizeHint(option, entry).grownBy({0, 2, 0, 2});
+    }
+};
+} // namespace
 
 ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListView(this))
 {
@@ -16,9 +31,10 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
     lineEdit()->installEventFilter(this);
     m_entries->hide();
     m_entries->setModel(model());
+    m_entries->setItemDelegate(new EntryPainter(m_entries));
     m_entries->setFocusProxy(this);
     m_entries->setEditTriggers(QListView::NoEditTriggers);
-    connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::mark);
+    connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::markEntry);
     connect(lineEdit(), &QLineEdit::textEdited, this, &ChoiceBox::showPopup);
     connect(m_entries, &QListView::clicked, this, [this](const QModelIndex &entry) {
         setCurrentIndex(entry.row());
@@ -42,7 +58,14 @@ QVariant ChoiceBox::value() const
 void ChoiceBox::setValue(const QVariant &value)
 {
     setCurrentIndex(findData(value));
-    lineEdit()->selectAll();
+    markText();
+}
+
+/// From its end, so that a long text is seen from its beginning.
+void ChoiceBox::markText()
+{
+    const auto length = int(currentText().size());
+    lineEdit()->setSelection(length, -length);
 }
 
 int ChoiceBox::typedEntry() const
@@ -79,10 +102,10 @@ void ChoiceBox::take()
         emit refused();
     else if (isOther)
         emit activated(entry);
-    lineEdit()->selectAll(); // He may go on with another one.
+    markText(); // He may go on with another one.
 }
 
-void ChoiceBox::mark()
+void ChoiceBox::markEntry()
 {
     m_entries->setCurrentIndex(model()->index(typedEntry(), modelColumn()));
 }
@@ -112,7 +135,7 @@ void ChoiceBox::showPopup()
     placeEntries();
     m_entries->raise();
     m_entries->show();
-    mark();
+    markEntry();
 }
 
 void ChoiceBox::hidePopup()
@@ -125,7 +148,7 @@ void ChoiceBox::hidePopup()
 bool ChoiceBox::eventFilter(QObject *, QEvent *event)
 {
     if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->isModified()) {
-        lineEdit()->selectAll();
+        markText();
         showPopup();
     }
     return false;
@@ -142,7 +165,7 @@ void ChoiceBox::focusInEvent(QFocusEvent *event)
 {
     QComboBox::focusInEvent(event);
     if (!lineEdit()->isModified()) // Else he comes back from another program.
-        lineEdit()->selectAll();
+        markText();
 }
 
 void ChoiceBox::focusOutEvent(QFocusEvent *event)
@@ -167,7 +190,7 @@ void ChoiceBox::keyPressEvent(QKeyEvent *event)
         setCurrentIndex(typedEntry()); // From there on.
     QComboBox::keyPressEvent(event);
     if (isMove)
-        lineEdit()->selectAll();
+        markText();
 }
 
 void ChoiceBox::mousePressEvent(QMouseEvent *)

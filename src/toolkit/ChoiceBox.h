@@ -43,8 +43,9 @@ protected:
 
 private:
     int typedEntry() const;
+    void markText();
     void take();
-    void mark();
+    void markEntry();
     void placeEntries();
 
     const QPointer<QListView> m_entries;
