@@ -1,94 +1,73 @@
 // Makes the project file of the example house: examplehouse house.qvr
-// With "running" behind it, the house runs as soon as it is opened.
-#include "FloorPlan.h"
+// With "running" behind it, the house fills the screen and runs as soon as it is opened.
+#include "House.h"
+#include "Scale.h"
 #include "common/AppConfig.h"
 #include "objects/ObjectKind.h"
 #include "objects/drawing/SheetLabel.h"
 #include "objects/drawing/SheetShape.h"
 #include "objects/energy/Contaimpulsi.h"
+#include "objects/household/VelkClock.h"
 #include "objects/sound/Sorgente.h"
 #include "project/ProjectFile.h"
+#include "skin/Skin.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
 #include <QGuiApplication>
-#include <QTemporaryDir>
+#include <QScreen>
+#include <QSvgRenderer>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr QRgb ink = 0x2B3846;
-constexpr QRgb quiet = 0x6B7A8A;
+constexpr QRgb quiet = 0x4F5D6B;
 constexpr QRgb accent = 0x1F6FD1;
+constexpr QRgb pale = 0xE1ECF9;
+constexpr QRgb ground = 0xE9EDF1; ///< Round the plans.
 
-SheetLabel &addLabel(
-    Sheet &sheet, const QString &text, const QRect &pixels, double points, QRgb colour)
-{
-    auto *label = new SheetLabel;
-    label->Caption = text;
-    label->Font = QFont(u"Arial"_s);
-    label->Font.setPointSizeF(points);
-    label->ForeColor = fromColour(colour);
-    label->setBounds(toTwips(pixels));
-    sheet.add(label);
-    return *label;
-}
-
-/// Lets the objects of an area stand in rows: devices with their captions beneath, buttons as wide
-/// as the area.
+/// Lets the objects of an area stand in rows.
 class Rows
 {
 public:
-    Rows() = default;
-    explicit Rows(const QRect &area)
-        : m_inner(area.adjusted(margin, heading, -margin, -margin)), m_next(m_inner.topLeft())
+    static constexpr int margin = 16;
+    static constexpr int column = 112;
+    static constexpr int row = 104; ///< A device with its caption.
+
+    explicit Rows(const QRectF &area) : m_area(area), m_next(area.topLeft() + QPointF(margin, 40))
     {
     }
 
-    QRect nextTile(const QSize &size)
+    QPointF next(double width, double height)
     {
-        const int width = (size.width() / pitch + 1) * pitch;
-        if (m_next.x() + width > m_inner.right() + margin)
-            startRow(tileRow);
-        const QRect tile(m_next, size);
-        m_next.rx() += width;
-        return tile;
+        if (m_next.x() + width > m_area.right())
+            m_next = {m_area.x() + margin, m_next.y() + m_height};
+        const QPointF place = m_next;
+        m_next.rx() += std::ceil(width / column) * column;
+        m_height = height;
+        return place;
     }
-
-    QRect nextButton()
-    {
-        if (m_next.x() > m_inner.left())
-            startRow(tileRow);
-        const QRect button(m_next, QSize(m_inner.width(), 44));
-        startRow(54);
-        return button;
-    }
-
-    static constexpr int margin = 20;
-    static constexpr int heading = 50;
-    static constexpr int pitch = 112;
+    bool haveFitted() const { return m_next.y() + m_height <= m_area.bottom(); }
 
 private:
-    static constexpr int tileRow = 110;
-
-    void startRow(int height) { m_next = {m_inner.left(), m_next.y() + height}; }
-
-    QRect m_inner;
-    QPoint m_next;
+    QRectF m_area;
+    QPointF m_next;
+    double m_height = 0; ///< Of the row that is being filled.
 };
 
 class ExampleHouse
 {
 public:
-    explicit ExampleHouse(Project &project) : m_project(project)
+    ExampleHouse(Project &project, const Scale &scale) : m_project(project), m_scale(scale)
     {
         for (const Floor &floor : floors)
             addFloor(floor);
-        for (Sheet *sheet : project.sheets())
+        for (Sheet *sheet : project.sheets()) {
             addTabs(*sheet);
-        for (const Item &item : items)
-            addItem(item);
+            addClock(*sheet);
+        }
         Tariffs prices;
         for (const Tariff &tariff : tariffs)
             prices.Add(tariff);
@@ -96,87 +75,150 @@ public:
     }
 
 private:
-    struct Place
-    {
-        Sheet *sheet = nullptr;
-        Rows rows;
-    };
-
     void addFloor(const Floor &floor)
     {
-        Sheet *sheet = m_project.addSheet(floor.name);
-        const QTemporaryDir folder;
-        const QString plan = folder.filePath(u"plan.png"_s);
-        drawFloorPlan(floor).save(plan);
-        sheet->Picture = m_project.CopyImageToProject(plan).value();
-        sheet->BackColor = fromColour(0xEDF0F3);
+        Sheet &sheet = *m_project.addSheet(floor.name);
+        const QString file = PLANS "/"_L1 + floor.plan;
+        sheet.Picture = m_project.CopyImageToProject(file).value();
+        sheet.Stretch = true;
+        sheet.BackColor = fromColour(ground);
+        const QSvgRenderer plan(file);
         for (const Area &area : floor.areas) {
-            const QRect line(area.place.topLeft() + QPoint(Rows::margin, 16),
-                QSize(area.place.width() - 2 * Rows::margin, 24));
-            addLabel(*sheet, area.name, line, 12, ink).Font.setBold(true);
-            m_places.insert(area.name, {sheet, Rows(area.place)});
+            if (!plan.elementExists(area.name))
+                qFatal("%s has no %s", floor.plan, area.name);
+            const QRectF place = plan.boundsOnElement(area.name);
+            addLabel(sheet, area.name, m_scale.place(place.topLeft() + QPointF(Rows::margin, 12)),
+                heading(12), ink);
+            Rows rows(place);
+            for (const Item &item : area.items)
+                addItem(sheet, area, item, rows);
+            if (!rows.haveFitted())
+                qFatal("%s is too small for all that belongs there.", area.name);
         }
+    }
+
+    QFont text(double points) const
+    {
+        QFont font(u"Arial"_s);
+        font.setPointSizeF(m_scale.size(points));
+        return font;
+    }
+    QFont heading(double points) const
+    {
+        QFont font = text(points);
+        font.setBold(true);
+        return font;
+    }
+
+    static SheetLabel &addLabel(
+        Sheet &sheet, const QString &caption, const QPoint &corner, const QFont &font, QRgb colour)
+    {
+        auto *label = new SheetLabel;
+        label->Caption = caption;
+        label->Font = font;
+        label->ForeColor = fromColour(colour);
+        label->setBounds(toTwips({corner, label->captionSize(font)}));
+        sheet.add(label);
+        return *label;
     }
 
     /// The names of all sheets, which lead there. The one that is shown is underlined.
     void addTabs(Sheet &sheet)
     {
-        QRect tab(24, 22, 160, 28);
+        QPoint corner = m_scale.place({19, 22});
         for (const Sheet *other : m_project.sheets()) {
             const bool isShown = other == &sheet;
-            SheetLabel &label = addLabel(sheet, other->Caption(), tab, 15, isShown ? ink : quiet);
-            label.Font.setBold(isShown);
-            label.Alignment = 2;
+            SheetLabel &label =
+                addLabel(sheet, other->Caption(), corner, heading(15), isShown ? ink : quiet);
             label.setLinkSheet(other->number());
             label.LinkType = LinkedDrawing::OneSheet;
             if (isShown) {
                 auto *line = new SheetShape;
                 line->BackColor = fromColour(accent);
                 line->BorderStyle = 0;
-                line->setBounds(toTwips(QRect{tab.left(), tab.bottom() + 6, tab.width(), 3}));
+                line->setBounds(label.bounds().translated(0, label.Height() + toTwips(5)));
+                line->setHeight(toTwips(m_scale.size(3)));
                 sheet.add(line);
             }
-            tab.translate(tab.width(), 0);
+            corner.rx() += toPixels(label.Width()) + m_scale.size(36);
         }
     }
 
-    void addItem(const Item &item)
+    void addClock(Sheet &sheet)
+    {
+        auto *clock = new VelkClock;
+        clock->setTagString(u"Clock"_s);
+        clock->setServerIp(u"127.0.0.1"_s);
+        clock->WhichData = VelkClock::Gateway;
+        clock->Font = text(12);
+        clock->ForeColor = fromColour(ink);
+        clock->BackStyle = 0;
+        clock->setBounds(toTwips(m_scale.place({1054, 14, 204, 48})));
+        sheet.add(clock);
+    }
+
+    void addItem(Sheet &sheet, const Area &area, const Item &item, Rows &rows)
     {
         const ObjectKind *kind = ObjectKind::named(QString(item.array));
-        if (!kind || !kind->maker.create || !m_places.contains(item.area))
-            qFatal("%s in %s: there is no such object or area", item.array, item.area);
+        if (!kind || !kind->maker.create)
+            qFatal("%s in %s: there is no such object", item.array, area.name);
         SheetObject *object = kind->maker.create(nullptr);
         object->WhatsThisHelpID = kind->insertion.layer;
+        object->LoadSkin();
         LetProp(object, u"ServerIp", u"127.0.0.1"_s);
-        LetProp(object, u"TagString", QString(item.area) + u": "_s + item.caption);
+        LetProp(object, u"TagString", QString(area.name) + u": "_s + item.caption);
+        LetProp(object, u"ForeColor", fromColour(ink));
+        LetProp(object, u"Font.Size", 10.5);
+        assign(*object, area, item);
 
-        Place &area = m_places[item.area];
         const bool isButton = !kind->insertion.size.isEmpty();
-        if (isButton) {
-            LetProp(object, u"CaptionDown", QString(item.caption));
-            LetProp(object, u"VediSlider", false);
-            LetProp(object, u"SeguiDimmer", false);
-            LetProp(object, u"Font", QFont(u"Arial"_s, 11));
-            object->setBounds(toTwips(area.rows.nextButton()));
-        } else {
-            LetProp(object, u"TipoIMM", 2);
-            const QRect tile =
-                area.rows.nextTile({toPixels(object->Width()), toPixels(object->Height())});
-            object->setBounds(toTwips(tile));
-            const int below = std::max(74, tile.height() + 2);
-            const QRect caption(tile.left(), tile.top() + below, Rows::pitch - 6, 18);
-            addLabel(*area.sheet, item.caption, caption, 9.5, quiet);
+        if (isButton)
+            placeButton(*object, item, rows);
+        else
+            placeDevice(sheet, *object, item, rows);
+        sheet.add(object);
+    }
+
+    void placeButton(SheetObject &button, const Item &item, Rows &rows) const
+    {
+        LetProp(&button, u"CaptionDown", QString(item.caption));
+        LetProp(&button, u"Font", text(11));
+        LetProp(&button, u"BackColorDown", fromColour(pale));
+        LetProp(&button, u"Backover", fromColour(QColor(pale).darker(108)));
+        LetProp(&button, u"VediSlider", false);
+        LetProp(&button, u"SeguiDimmer", false);
+        constexpr QSizeF size(172, 40);
+        button.setBounds(toTwips(m_scale.place({rows.next(size.width(), Rows::row / 2), size})));
+    }
+
+    /// With its caption below it.
+    void placeDevice(Sheet &sheet, SheetObject &device, const Item &item, Rows &rows) const
+    {
+        const QFont font = device.property("Font").value<QFont>();
+        LetProp(&device, u"Font.Size", m_scale.size(font.pointSizeF()));
+        const double width = m_scale.setPictureSize(device);
+        const QPoint corner = m_scale.place(rows.next(width, Rows::row));
+        device.moveTo(QPointF(corner) * TwipsPerPixel);
+        // As far below each picture, but not on the volume of an amplifier.
+        const double below =
+            std::max(m_scale.size(72), toPixels(device.Height()) + m_scale.size(3));
+        addLabel(sheet, item.caption, corner + QPoint(0, int(below)), text(10), quiet);
+    }
+
+    static void assign(SheetObject &object, const Area &area, const Item &item)
+    {
+        for (const QString &property : QString(item.properties).split(u"; "_s)) {
+            if (!LetProp(&object, property.section(u'=', 0, 0), property.section(u'=', 1)))
+                qFatal("%s in %s: %s", item.array, area.name, qPrintable(property));
         }
-        assign(*object, item);
-        if (auto *group = qobject_cast<Contaimpulsi *>(object)) {
+        if (auto *group = qobject_cast<Contaimpulsi *>(&object)) {
             for (const Meter &meter : meters) {
                 if (qstrcmp(meter.item, item.caption) == 0)
                     group->SetInterface(meter.interface);
             }
         }
-        if (auto *sound = qobject_cast<Sorgente *>(object); sound && sound->isMatrix())
+        if (auto *sound = qobject_cast<Sorgente *>(&object); sound && sound->isMatrix())
             fillMatrix(*sound);
-        area.sheet->add(object);
     }
 
     static void fillMatrix(Sorgente &matrix)
@@ -187,44 +229,45 @@ private:
             matrix.SetMMAmbiente(i + 1, matrixRooms[i]);
     }
 
-    static void assign(SheetObject &object, const Item &item)
-    {
-        for (const QString &property :
-            QString(item.properties).split(u"; "_s, Qt::SkipEmptyParts)) {
-            if (!LetProp(&object, property.section(u'=', 0, 0), property.section(u'=', 1)))
-                qFatal("%s in %s: %s", item.array, item.area, qPrintable(property));
-        }
-    }
-
     Project &m_project;
-    QHash<QString, Place> m_places;
+    const Scale m_scale;
 };
+
+/// What is left for a sheet below the title of the window and the banner of a run.
+QSize roomOnScreen()
+{
+    // With several screens nobody tells how much of them panels take.
+    const int panel = QGuiApplication::screens().size() > 1 ? 40 : 0;
+    return QGuiApplication::primaryScreen()->availableSize() - QSize(0, 100 + panel);
+}
 
 void makeHouse(int argc, char **argv)
 {
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
+    // Whatever the desktop asks for: the program runs under X11 too.
+    qputenv("QT_QPA_PLATFORM", argc > 2 ? "xcb;offscreen" : "offscreen");
     QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments().sliced(1);
     const bool isRunning = arguments.value(1) == u"running";
     if (arguments.size() != 1 + isRunning || arguments[0].startsWith(u'-'))
         qFatal("usage: examplehouse FILE.qvr [running]");
     APPConfig.Target = QStringLiteral(QUORVANE_EDITION);
+    Skin::active().read(QStringLiteral(SKIN), {});
 
     Project project;
     ProjectSettings &settings = *project.settings();
     settings.nomeprj = u"House"_s;
     settings.id_progetto = u"{7C1B2E6A-95D4-4F0B-8A37-1D52C0E9B6F4}"_s;
     settings.fogliodefault = floors.first().name;
-    settings.prj_w = sheetSize.width();
-    settings.prj_h = sheetSize.height();
+    const QSize sheet = isRunning ? roomOnScreen() : Scale::drawn;
+    settings.prj_w = sheet.width();
+    settings.prj_h = sheet.height();
     settings.abilautorun = isRunning;
     settings.ProjectFileTarget = APPConfig.Target;
     settings.enable_showsyncstartup = false;
     settings.tipo_progetto = 1; // Its operators treat alarms.
     settings.enabled = settings.configuration = settings.description = settings.gateway =
         settings.information = true;
-    const ExampleHouse house(project);
+    const ExampleHouse house(project, Scale(sheet));
 
     const QString error = ProjectFile::save(project, arguments[0]);
     if (!error.isEmpty())
