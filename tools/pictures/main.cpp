@@ -48,6 +48,8 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 // Draws the windows of the program for the documentation: the dialogs as a new user sees them, then
@@ -107,7 +109,7 @@ void takeFindings(MDIForm1 &window)
         {u"Living room: Reading lamp"_s, "Configuratore_PL", 3},
         {u"Kitchen: Worktop"_s, "PwdVelk", u"12345"_s},
         {u"Bedroom: Temperature"_s, "Configuratore_MOD", 1},
-        {u"House: Main breaker"_s, "Configuratore_A1", 9},
+        {u"Garage: Main breaker"_s, "Configuratore_A1", 9},
         {u"Terrace: Terrace door"_s, "NumContact", 0},
     };
     for (const auto &[name, property, value] : slips) {
@@ -215,6 +217,9 @@ void takeStatus(MDIForm1 &window)
 
 void takeSheets(MDIForm1 &window)
 {
+    const ProjectSettings &settings = *window.project()->settings();
+    const QSize around = window.size() - window.sheetWindows().size();
+    window.resize(around + QSize(settings.prj_w, settings.prj_h));
     for (Sheet *sheet : window.project()->sheets()) {
         window.sheetWindows().showSheet(sheet);
         take(window, "run-"_L1 + sheet->Caption().toLower().replace(u' ', u'-'));
@@ -265,11 +270,13 @@ void showMore(const ConsoleWindow &console)
     }
 }
 
-/// The energy console asks its meter only when it is told to.
+/// The energy console asks its meter only when it is told to. The day, month or year before
+/// is whole.
 void askMeter(const ConsoleWindow &console)
 {
     if (console.objectName() != "frmContaimpulsi"_L1)
         return;
+    emit console.face().clicked(68, 0);
     emit console.face().clicked(147, 0);
     pass(1500);
 }
@@ -309,7 +316,7 @@ void takeConsoles(const MDIForm1 &window)
     }
 }
 
-/// Holds the mouse on a power amplifier until its console opens.
+/// Holds the mouse on a power amplifier until its console is open and has had its answers.
 void holdOn(const MDIForm1 &window, const SheetObject &object)
 {
     const auto *const amplifier = qobject_cast<const Ampli *>(&object);
@@ -318,7 +325,7 @@ void holdOn(const MDIForm1 &window, const SheetObject &object)
     SheetWindows &sheets = window.sheetWindows();
     emit sheets.objectPressed(
         sheets.currentWindow()->view(&object), amplifier->pictureArea().center());
-    pass(2100);
+    pass(3500);
     emit sheets.objectReleased();
     takeConsoles(window);
 }
@@ -331,7 +338,7 @@ void openConsoles(MDIForm1 &window)
     QSet<std::pair<const ObjectKind *, QString>> seen;
     for (Sheet *sheet : window.project()->sheets()) {
         window.sheetWindows().showSheet(sheet);
-        for (SheetObject *object : sheet->objects()) {
+        for (SheetObject *object : std::views::reverse(sheet->objects())) {
             if (!qobject_cast<const DeviceObject *>(object))
                 continue; // It would lead to another sheet.
             holdOn(window, *object);
