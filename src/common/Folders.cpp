@@ -10,6 +10,7 @@
 #include <QDirIterator>
 #include <QStandardPaths>
 
+#include <fcntl.h>
 #include <filesystem>
 #include <unistd.h>
 
@@ -200,6 +201,16 @@ bool WriteWhole(QFileDevice &file, QByteArrayView bytes)
     return true;
 }
 
+void SyncFolderOf(const QString &path)
+{
+    const QString folder = QFileInfo(path).canonicalPath(); // Of what a link leads to.
+    const int handle = open(QFile::encodeName(folder).constData(), O_RDONLY | O_CLOEXEC);
+    if (handle < 0)
+        return;
+    fsync(handle);
+    close(handle);
+}
+
 bool ReplaceFile(const QString &path, const QByteArray &bytes)
 {
     const QFileInfo old(path);
@@ -212,7 +223,10 @@ bool ReplaceFile(const QString &path, const QByteArray &bytes)
     // Each start empties that folder, so a killed program leaves nothing. The user may have put it
     // on another disk.
     const bool isOwn = !dataFolder.isEmpty() && path.startsWith(dataFolder + u'/');
-    return (isOwn && write(TempFolder())) || write({});
+    const bool isDone = (isOwn && write(TempFolder())) || write({});
+    if (isDone)
+        FileWork().run([path] { SyncFolderOf(path); });
+    return isDone;
 }
 
 QString CopyFile(const QString &from, const QString &to)

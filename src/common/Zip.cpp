@@ -279,9 +279,12 @@ Zip::Result Zip::publish(const QString &archivePath, const QString &targetPath,
         return failure(Error::NotWritable, targetPath, failed.errorString());
     }
     const Result result = check(copy.fileName(), password);
-    return !result || !isWanted() || copy.commit()
-        ? result
-        : failure(Error::NotWritable, targetPath, copy.errorString());
+    if (!result || !isWanted())
+        return result;
+    if (!copy.commit())
+        return failure(Error::NotWritable, targetPath, copy.errorString());
+    SyncFolderOf(targetPath); // Whoever has saved on a stick pulls it out.
+    return result;
 }
 
 Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const QString &password,

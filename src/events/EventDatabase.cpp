@@ -1,6 +1,7 @@
 #include "events/EventDatabase.h"
 
 #include "common/Addresses.h"
+#include "common/Folders.h"
 #include "common/Formats.h"
 #include "events/EventSchema.h"
 #include "events/EventTexts.h"
@@ -8,6 +9,8 @@
 
 #include <QFile>
 #include <QUuid>
+
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -69,11 +72,22 @@ bool EventDatabase::transact(const std::function<bool()> &steps)
             this,
             [this] {
                 m_isTelling = false;
+                secure();
                 emit changed();
             },
             Qt::QueuedConnection);
     }
     return true;
+}
+
+void EventDatabase::secure() const
+{
+    m_disk.run([journal = m_path + "-wal"_L1] {
+        QFile file(journal); // SQLite locks only others, whose locks would end with their closing.
+        if (file.open(QFile::ReadOnly))
+            fdatasync(file.handle());
+        SyncFolderOf(journal);
+    });
 }
 
 bool EventDatabase::change(const QString &statement, const QVariantList &values)

@@ -2,11 +2,13 @@
 
 #include "common/Database.h"
 #include "events/Evento.h"
+#include "toolkit/FileWork.h"
 
 #include <QObject>
 
 /// The event database: what happened in the installation, and what the operators did about its
-/// alarms. Each change is written at once and whole, so the program's end loses none.
+/// alarms. Each change is written at once and whole, so the program's end loses none, and a power
+/// cut only what came in the last moment.
 class EventDatabase : public QObject
 {
     Q_OBJECT
@@ -76,6 +78,8 @@ private:
     bool spreadState(const QString &treatment);
     QString description(const QString &table, int id);
     bool transact(const std::function<bool()> &steps);
+    /// Has the disk hold what was written, since whoever breaks in may cut the power. Nobody waits.
+    void secure() const;
     /// Has the next start look through a database that has just refused a change as damaged.
     void noteDamage() const;
     /// False when the statement failed or changed nothing.
@@ -83,6 +87,7 @@ private:
 
     const QString m_path;
     Database m_database;
+    const FileWork m_disk;
     const QString m_project;
     enMode m_mode;
     bool m_isReady = false; ///< It lacks nothing, and alarms without an end can be read.

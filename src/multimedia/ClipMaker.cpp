@@ -1,5 +1,6 @@
 #include "multimedia/ClipMaker.h"
 
+#include "common/Folders.h"
 #include "common/ReplacingFile.h"
 #include "multimedia/ClipWriter.h"
 
@@ -90,6 +91,7 @@ QString ClipMaker::close()
 {
     if (!m_writer->finish() || !m_file->commit())
         return CannotWrite;
+    SyncFolderOf(m_clip); // Before its pictures are gone.
     m_isDone = true;
     remove(m_source, m_pictures + QDir(m_source).entryList({u"*.saving"_s}, QDir::Files));
     return {};

@@ -9,10 +9,25 @@
 
 #include <memory>
 #include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 #include <zip.h>
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
+
+namespace {
+/// Gets what this thread has the disk hold, at that moment.
+thread_local std::function<void(const QString &)> onSync;
+}
+
+/// Stands in for the system's own.
+extern "C" int fsync(int file)
+{
+    if (onSync)
+        onSync(QFile::symLinkTarget("/proc/self/fd/" + QString::number(file)));
+    return int(syscall(SYS_fsync, file));
+}
 
 namespace {
 class ZipTest : public testing::Test
@@ -168,7 +183,14 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", "later")}, "secret"));
     Zip::publish(path("house.zip"), path("link.zip"), "secret", [] { return false; });
     EXPECT_EQ(read("shared/house.zip"), old) << "the user has cancelled";
+    QByteArray lasting; // What a power cut leaves, or a stick that is pulled out.
+    onSync = [&](const QString &synced) {
+        if (synced == QFileInfo(path("shared")).canonicalFilePath())
+            lasting = read("shared/house.zip");
+    };
     EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
+    onSync = nullptr;
+    EXPECT_EQ(lasting, read("house.zip"));
 
     write("cut.zip", read("house.zip").chopped(100));
     EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);

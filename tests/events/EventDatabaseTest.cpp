@@ -1,9 +1,28 @@
+#include "../WaitUntil.h"
 #include "EventTest.h"
 
 #include <QElapsedTimer>
 #include <QProcess>
 
+#include <sys/syscall.h>
+#include <unistd.h>
+
 using Result = EventDatabase::Result;
+
+namespace {
+/// How often a thread beside the main one has had the disk hold an event.
+std::atomic<int> secured;
+}
+
+/// Stands in for the system's own.
+extern "C" int fdatasync(int file)
+{
+    const QString path = QFile::symLinkTarget(u"/proc/self/fd/%1"_s.arg(file));
+    const int result = int(syscall(SYS_fdatasync, file));
+    if (gettid() != getpid() && path.endsWith("-wal"_L1))
+        ++secured;
+    return result;
+}
 
 TEST_F(EventTest, AnAlarmIsTreatedStepByStep)
 {
@@ -93,6 +112,15 @@ TEST_F(EventTest, AlarmsAreUnknownWhileAnotherProgramKeepsThemFromBeingRead)
     other.run(u"ROLLBACK"_s);
     EXPECT_TRUE(database->upgrade());
     EXPECT_EQ(countOpen(), 1);
+}
+
+TEST_F(EventTest, APowerCutTakesNoEventAlong)
+{
+    for (int number = 1; number <= 3; ++number) {
+        secured = 0;
+        ASSERT_TRUE(database->insert(alarm(number)));
+        EXPECT_TRUE(waitUntil([] { return secured == 1; })) << number;
+    }
 }
 
 TEST_F(EventTest, NeedsLittleRoomBesideTheEvents)
