@@ -39,11 +39,14 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QLockFile>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTreeView>
+
+#include <sys/file.h>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -329,8 +332,6 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     EXPECT_TRUE(program->window()->isVisible());
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 
-    StartUp second(QApplication::applicationDirPath());
-    EXPECT_FALSE(second.begin({})) << "the program runs already";
     program.reset();
 
     write(path, "damaged");
@@ -338,6 +339,32 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     start({path});
     EXPECT_THAT(messages, ElementsAre(GetLangString(306) + u'\n' + GetLangString(423)));
     EXPECT_EQ(program->window()->project()->sheets().size(), 1) << "an empty new project";
+}
+
+TEST_F(NewUser, WaitsUntilAnotherProgramHasLeftItsData)
+{
+    const QString path = home.path() + "/house.qvr"_L1;
+    saveHouse(path);
+    QLockFile session(home.path() + "/Dravolinex31.lock"_L1);
+    QFile computer(data(u"Dravolinex31.lock"_s));
+    const auto leave = [&](const QDialog &wait) {
+        EXPECT_EQ(wait.findChild<QLabel *>()->text(), GetLangString(2630));
+        EXPECT_TRUE(QFile::exists(data(u"temp/unpacked"_s))) << "it works with that";
+        session.unlock();
+        computer.close();
+    };
+    for (const bool isHere : {true, false}) {
+        if (isHere) {
+            ASSERT_TRUE(session.tryLock());
+        } else {
+            ASSERT_TRUE(computer.open(QFile::ReadWrite));
+            ASSERT_EQ(flock(computer.handle(), LOCK_EX | LOCK_NB), 0) << "the last one has ended";
+        }
+        write(data(u"temp/unpacked"_s), "project");
+        EXPECT_THAT(confirmDialogs({path}, leave), ElementsAre(u"frmWait"_s));
+        EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+        program.reset();
+    }
 }
 
 TEST_F(NewUser, RestoredSessionOpensItsProject)

@@ -37,11 +37,14 @@
 #include <QScreen>
 #include <QStandardPaths>
 
+#include <sys/file.h>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int FilesMissing = 234; // Texts for the user.
 constexpr int NoProjectFile = 452;
+constexpr int OpenElsewhere = 2630;
 
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
@@ -104,10 +107,8 @@ StartUp::~StartUp() = default;
 
 bool StartUp::begin(const QStringList &arguments, bool isRestored)
 {
-    if (!m_instance.tryLock() && m_instance.error() == QLockFile::LockFailedError) {
-        showRunning();
+    if (!holdInstance() && showRunning())
         return false;
-    }
     new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new RefusedLetterFilter(this));
@@ -157,21 +158,44 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     return true;
 }
 
-void StartUp::showRunning()
+bool StartUp::holdInstance()
+{
+    return m_instance.isLocked() || m_instance.tryLock()
+        || m_instance.error() != QLockFile::LockFailedError;
+}
+
+bool StartUp::showRunning()
 {
     qint64 process = 0;
     QString host;
     QString name;
-    m_instance.getLockInfo(&process, &host, &name);
-    if (ShowRunningProgram(process))
-        m_exitCode = EXIT_SUCCESS;
-    else
-        fprintf(stderr, "Quorvane is running already, as process %lld.\n", process);
+    if (m_instance.isLocked() || !m_instance.getLockInfo(&process, &host, &name)
+        || !ShowRunningProgram(process))
+        return false;
+    m_exitCode = EXIT_SUCCESS;
+    return true;
+}
+
+bool StartUp::holdData()
+{
+    m_data.setFileName(DataFolder() + "/Dravolinex31.lock"_L1);
+    // Where files can't be locked, nobody can tell.
+    if (!m_data.open(QFile::ReadWrite) || flock(m_data.handle(), LOCK_EX | LOCK_NB) == 0
+        || errno != EWOULDBLOCK)
+        return true;
+    m_data.close();
+    return false;
 }
 
 void StartUp::prepare()
 {
     took("painting it");
+    while (!holdInstance() || !holdData()) {
+        if (showRunning() || !awaitChange(GetLangString(OpenElsewhere))) {
+            emit failed();
+            return;
+        }
+    }
     QString reason = restoreFiles();
     while (!reason.isEmpty()) {
         const bool isFull = !HasRoom(DataFolder(), leastRoom);

@@ -3,6 +3,7 @@
 #include "project/ProjectFile.h"
 
 #include <QElapsedTimer>
+#include <QFile>
 #include <QLockFile>
 #include <QObject>
 #include <QTranslator>
@@ -23,7 +24,7 @@ public:
     ~StartUp() override;
 
     /// Shows the splash window; the rest follows once events are handled. False when the program
-    /// has to end: it runs already, and its window is brought to the front, or the user was told
+    /// has to end: it runs already, and its window was brought to the front, or the user was told
     /// why. The arguments of a restored session are those that the program gave to the desktop.
     bool begin(const QStringList &arguments, bool isRestored = false);
     /// Of a program that couldn't begin.
@@ -39,7 +40,13 @@ signals:
     void failed();
 
 private:
-    void showRunning();
+    /// False while the program runs on this computer already, perhaps in another session.
+    bool holdInstance();
+    /// Brings its window to the front; false when it has none on this screen.
+    bool showRunning();
+    /// The user's databases and unpacked projects bear only one program at a time. False while
+    /// another one has them, perhaps on another computer with the same home folder.
+    bool holdData();
     void prepare();
     /// Gives the reason why the program can't work.
     QString restoreFiles();
@@ -55,6 +62,7 @@ private:
     QString m_programFolder;
     QTranslator m_qtTexts; ///< Of the dialogs that Qt brings along.
     QLockFile m_instance;
+    QFile m_data; ///< Locked as long as this program has the user's data.
     int m_exitCode = EXIT_FAILURE;
     QElapsedTimer m_stepTime;
     QElapsedTimer m_splashTime;
