@@ -368,11 +368,14 @@ void MDIForm1::endSession(QSessionManager &session)
 
 void MDIForm1::keepForNextSession(QSessionManager &session)
 {
-    // A program with nothing to open would keep the user's own entry from starting the house.
-    session.setRestartHint(m_project->ProjectUntitled() ? QSessionManager::RestartNever
-                                                        : QSessionManager::RestartIfRunning);
-    session.setRestartCommand(
-        session.restartCommand() << toSessionArgument(m_project->ProjectFilePath()));
+    // A program with nothing to open would keep the user's own entry from starting the house. A
+    // write-protected file may be gone with its mail, but not that of a house at work.
+    const QString path = m_project->ProjectFilePath();
+    const bool isKept =
+        Program::mode().isDesign() ? !m_project->ProjectUntitled() : !path.isEmpty();
+    session.setRestartHint(
+        isKept ? QSessionManager::RestartIfRunning : QSessionManager::RestartNever);
+    session.setRestartCommand(session.restartCommand() << toSessionArgument(path));
 }
 
 void MDIForm1::showEvent(QShowEvent *event)
