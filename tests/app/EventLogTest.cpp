@@ -296,6 +296,17 @@ TEST_F(EventLogTest, TheListOfAlarmsClosesWithTheRun)
     EXPECT_EQ(start.value(0), APPConfig.AppName);
 }
 
+TEST_F(EventLogTest, ALogOutOfTheDesktopEndsTheMonitoring)
+{
+    run();
+    QTimer::singleShot(0, [] { QApplication::exit(); });
+    QApplication::exec();
+    QSqlQuery events =
+        database->run(u"SELECT DESCRI_EVENTO FROM LISTA_EVENTI ORDER BY rowid DESC"_s);
+    ASSERT_TRUE(events.next());
+    EXPECT_EQ(events.value(0).toString(), GetLangString(322));
+}
+
 TEST_F(EventLogTest, AMeasuredFaultEndsWhenTheLampIsFoundSound)
 {
     lamps[1]->setProperty("AllarmON", false);

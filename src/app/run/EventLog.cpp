@@ -19,6 +19,8 @@
 #include "toolkit/Clock.h"
 #include "toolkit/Members.h"
 
+#include <QCoreApplication>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -63,6 +65,11 @@ EventLog::EventLog(MDIForm1 &window) : m_window(window)
     connect(&window, &MDIForm1::closing, this, [this] {
         if (const QString loss = close(); !loss.isEmpty())
             tell(loss, MsgError);
+    });
+    // Only a log-out ends the program in a run.
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        if (isOn())
+            end();
     });
 }
 
