@@ -381,6 +381,8 @@ TEST_F(CameraConsoleTest, InterruptedRecordingsBecomeClipsInSilence)
     }
     // The one that can't be read stays, and keeps no other from becoming a clip.
     ASSERT_TRUE(QFile::resize(movies.filePath(u"Filmato0000002/Bitmap0.bmp"_s), 1));
+    // Without the picture that a power cut has left empty it's too short.
+    ASSERT_TRUE(QFile(movies.filePath(u"Filmato0000001/Bitmap9.bmp"_s)).open(QFile::WriteOnly));
     // Of a clip that was cut short, and of somebody.
     for (const QString &name : {u"Filmato0000003/x.saving"_s, u"Filmato0000004/notes.txt"_s})
         ASSERT_TRUE(QFile(movies.filePath(name)).open(QFile::WriteOnly));

@@ -94,6 +94,11 @@ RecordingFolder::Lost RecordingFolder::takeOver(const QString &recording)
         return {};
     if (lastChange(recording).secsTo(QFileInfo(present.fileName()).lastModified()) < longestBreak)
         return {{}, true};
+    // A power cut leaves the last pictures empty, and the clip would stand still in their place.
+    for (const QFileInfo &picture : QDir(recording).entryInfoList({u"*.bmp"_s}, QDir::Files)) {
+        if (picture.size() == 0)
+            QFile::remove(picture.filePath());
+    }
     if (removeShort(recording))
         return {};
     if (!QFile::exists(recording + ".avi"_L1))
