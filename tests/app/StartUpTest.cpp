@@ -53,6 +53,16 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+bool isQuotaExhausted = false;
+}
+
+/// Stands in for the system's own.
+extern "C" int posix_fallocate(int, off_t, off_t)
+{
+    return isQuotaExhausted ? EDQUOT : 0;
+}
+
+namespace {
 void write(const QString &path, const QByteArray &bytes)
 {
     QFile file(path);
@@ -406,6 +416,22 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
     };
     EXPECT_THAT(confirmDialogs({path}, makeRoom), ElementsAre(u"frmWait"_s));
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+}
+
+TEST_F(NewUser, WaitsForMoreRoomWhenTheirQuotaIsExhausted)
+{
+    QDir(DataFolder()).removeRecursively();
+    std::optional<FullDisk> disk(1000);
+    isQuotaExhausted = true;
+    const auto makeRoom = [&](const QDialog &wait) {
+        EXPECT_EQ(
+            wait.findChild<QLabel *>()->text(), DataFolder() + u'\n' + qt_error_string(EDQUOT));
+        disk.reset();
+        isQuotaExhausted = false;
+    };
+    EXPECT_THAT(confirmDialogs({}, makeRoom),
+        ElementsAre(u"frmWait"_s, u"frmFirstOpen"_s, u"frmConfigMon"_s));
+    EXPECT_THAT(messages, IsEmpty());
 }
 
 TEST_F(NewUser, OpensAProjectThatComesLaterThanTheProgram)

@@ -36,8 +36,11 @@
 #include <QLoggingCategory>
 #include <QScreen>
 #include <QStandardPaths>
+#include <QTemporaryFile>
 
+#include <fcntl.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -48,9 +51,9 @@ constexpr int OpenElsewhere = 2630;
 
 Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
-constexpr int splashTime = 1000;          ///< Milliseconds that the splash window is seen at least.
-constexpr int betweenAttempts = 10'000;   ///< Milliseconds.
-constexpr quint64 leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
+constexpr int splashTime = 1000;        ///< Milliseconds that the splash window is seen at least.
+constexpr int betweenAttempts = 10'000; ///< Milliseconds.
+constexpr off_t leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 /// The program's name for itself and its folders come from the file beside it. Gives what the user
 /// is told after a failure; the texts of his language aren't there yet.
@@ -74,6 +77,20 @@ bool awaitChange(const QString &obstacle)
     wait.allowCancel();
     wait.startCountdown({}, betweenAttempts);
     return wait.exec() == QDialog::Accepted;
+}
+
+/// What the system says when the files of a start have no room. Only whoever writes gets to know
+/// that the user's quota is exhausted.
+QString lackOfRoom()
+{
+    QString folder = TempFolder();
+    while (!QFileInfo::exists(folder))
+        folder = QFileInfo(folder).path(); // In which it can't be made.
+    QTemporaryFile file(folder + "/XXXXXX"_L1);
+    int reason = file.open() ? posix_fallocate(file.handle(), 0, leastRoom) : errno;
+    if (reason == 0 && fsync(file.handle()) != 0) // Network shares tell it then.
+        reason = errno;
+    return reason == ENOSPC || reason == EDQUOT ? qt_error_string(reason) : QString();
 }
 
 /// What keeps a project from being read, if that may be over soon.
@@ -196,17 +213,15 @@ void StartUp::prepare()
             return;
         }
     }
-    QString reason = restoreFiles();
-    while (!reason.isEmpty()) {
-        const bool isFull = !HasRoom(DataFolder(), leastRoom);
-        if (!isFull)
+    for (QString reason; !(reason = restoreFiles()).isEmpty();) {
+        const QString lack = lackOfRoom();
+        if (lack.isEmpty())
             tell(reason);
-        if (!isFull || !awaitChange(DataFolder() + u'\n' + reason)) {
+        if (lack.isEmpty() || !awaitChange(DataFolder() + u'\n' + lack)) {
             emit failed();
             return;
         }
         SetUserDataFolder(versionFolder()); // There may be room for its folders now.
-        reason = restoreFiles();
     }
     m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
     m_window->setGeometry(m_window->screen()->availableGeometry());
@@ -244,8 +259,7 @@ QString StartUp::restoreFiles()
         isRestored = RestoreSystemFiles(skins, error);
     }
     if (!isRestored) {
-        const QString folder =
-            HasRoom(DataFolder(), leastRoom) ? UnwritableFolder() : qt_error_string(ENOSPC);
+        const QString folder = UnwritableFolder();
         return !folder.isEmpty() ? folder
             : error.isEmpty()    ? GetLangString(FilesMissing)
                                  : GetLangString(FilesMissing) + u'\n' + error;
