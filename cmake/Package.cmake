@@ -22,5 +22,6 @@ file(WRITE ${CMAKE_BINARY_DIR}/PackageTime.cmake
 set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_BINARY_DIR}/PackageTime.cmake)
 include(CPack)
 
-add_custom_target(deb COMMAND ${CMAKE_CPACK_COMMAND} USES_TERMINAL)
+# Users may enter its folders, also when whoever makes it keeps his own files to himself.
+add_custom_target(deb COMMAND umask 022 && ${CMAKE_CPACK_COMMAND} USES_TERMINAL)
 add_dependencies(deb Dravolinex31)
