@@ -125,6 +125,11 @@ QString CurrentSkinFolder()
     return dataFolder + "/skin/skinw"_L1;
 }
 
+QString LogFolder()
+{
+    return dataFolder + "/LOGS"_L1;
+}
+
 QString ProgramIniFile()
 {
     return dataFolder + "/Dravolinex31.INI"_L1;
@@ -227,6 +232,13 @@ bool ReplaceFile(const QString &path, const QByteArray &bytes)
     if (isDone)
         FileWork().run([path] { SyncFolderOf(path); });
     return isDone;
+}
+
+void AppendToLog(const QString &path, const QString &line)
+{
+    QFile file(path);
+    if (file.open(QFile::Append))
+        file.write(line.toUtf8());
 }
 
 QString CopyFile(const QString &from, const QString &to)

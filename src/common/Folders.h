@@ -21,6 +21,7 @@ QString DocsFolder();         ///< Below the user's documents, or another while 
 QString TempFolder();         ///< For files of this run; each start empties it.
 QString ProjectCacheFolder(); ///< Window positions of each project.
 QString CurrentSkinFolder();  ///< The active skin, unpacked.
+QString LogFolder();          ///< The logs, each with a file a day.
 
 QString ProgramIniFile();
 QString ProjectIniFile(); ///< Of the open project.
@@ -50,6 +51,9 @@ void SyncFolderOf(const QString &path);
 
 /// Writes a whole file at once: after a failure the old one is still there.
 bool ReplaceFile(const QString &path, const QByteArray &bytes);
+
+/// Adds to one of the logs. What can't be written is left out, and disturbs nobody.
+void AppendToLog(const QString &path, const QString &line);
 
 /// Copies a file under a name that is free. Gives the reason when it can't be done.
 QString CopyFile(const QString &from, const QString &to);

@@ -1,5 +1,6 @@
 #include "connection/DriverHost.h"
 
+#include "common/Folders.h"
 #include "common/Formats.h"
 #include "common/Language.h"
 #include "common/Program.h"
@@ -290,7 +291,7 @@ void DriverHost::start(Driver *driver, WebServer &gateway)
     driver->PwdVelk = gateway.PwdVelk;
     driver->mayMove = gateway.AddressMode != 0;
     driver->Logging = Program::LogEnabled;
-    driver->PathLog = GatewayLog::folder();
+    driver->PathLog = LogFolder();
     gateway.Id_VelkDriver = driver->Index;
     gateway.Disattivo = false;
 

@@ -12,11 +12,6 @@ public:
 
     bool isOn = true; ///< Off: neither file nor list takes a line.
 
-    /// Where every log about the gateways lies.
-    static QString folder();
     void add(const QString &line);
     void clear() { setStringList({}); }
-
-private:
-    static void appendToFile(const QString &line);
 };

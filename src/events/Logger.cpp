@@ -5,8 +5,6 @@
 #include "common/Program.h"
 #include "events/EventDatabase.h"
 
-#include <QFile>
-
 using namespace Qt::StringLiterals;
 
 Logger::Logger(EventDatabase &database) : m_database(database)
@@ -82,7 +80,6 @@ void Logger::log(const QString &text)
     if (!Program::LogEnabled)
         return;
     const QDateTime now = Clock::now();
-    QFile file(DataFolder() + "/LOGS/Tessilo_"_L1 + now.toString(u"yyyyMMdd"_s) + ".log"_L1);
-    if (file.open(QFile::Append))
-        file.write((LogTime(now) + u'\t' + text + "\r\n"_L1).toUtf8());
+    AppendToLog(LogFolder() + now.toString(u"/'Tessilo_'yyyyMMdd'.log'"_s),
+        LogTime(now) + u'\t' + text + "\r\n"_L1);
 }

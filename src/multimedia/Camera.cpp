@@ -5,7 +5,6 @@
 #include "common/Language.h"
 #include "common/Program.h"
 
-#include <QFile>
 #include <QHostAddress>
 #include <QImage>
 #include <QNetworkProxy>
@@ -156,7 +155,6 @@ void Camera::log(const QString &event)
         return;
     const QDateTime now = Clock::now();
     const QString place = address().toString(QUrl::RemoveQuery);
-    QFile file(DataFolder() + "/LOGS/Ombrivel_"_L1 + now.toString(u"ddMMyyyy"_s) + ".LOG"_L1);
-    if (file.open(QFile::Append))
-        file.write((LogTime(now) + u'\t' + place + u'\t' + event).toUtf8() + '\n');
+    AppendToLog(LogFolder() + now.toString(u"/'Ombrivel_'ddMMyyyy'.LOG'"_s),
+        LogTime(now) + u'\t' + place + u'\t' + event + u'\n');
 }

@@ -5,8 +5,6 @@
 #include "common/Program.h"
 #include "toolkit/Clock.h"
 
-#include <QFile>
-
 using namespace Qt::StringLiterals;
 
 void WriteActivityLog(const QStringList &texts)
@@ -20,7 +18,5 @@ void WriteActivityLog(const QStringList &texts)
             text.replace(separator, u' ');
         line += text + u'\t';
     }
-    QFile file(DataFolder() + "/LOGS/Activity_"_L1 + now.toString(u"ddMMyyyy"_s) + ".LOG"_L1);
-    if (file.open(QFile::Append))
-        file.write(line.toUtf8() + '\n');
+    AppendToLog(LogFolder() + now.toString(u"/'Activity_'ddMMyyyy'.LOG'"_s), line + u'\n');
 }

@@ -1,11 +1,12 @@
 #include "protocol/ProtocolLog.h"
 
-#include "protocol/VelkManager.h"
+#include "common/Folders.h"
 #include "toolkit/Clock.h"
 
-ProtocolLog::ProtocolLog(
-    std::shared_ptr<VelkManager> manager, const QString &folder, const QString &gateway)
-    : m_manager(std::move(manager)), m_folder(folder), m_gateway(gateway)
+using namespace Qt::StringLiterals;
+
+ProtocolLog::ProtocolLog(const QString &folder, const QString &gateway)
+    : m_folder(folder), m_gateway(gateway)
 {
 }
 
@@ -15,6 +16,7 @@ void ProtocolLog::write(const QString &session, const char *event, const QString
         return;
     const QDateTime now = Clock::now();
     const QString line = session + u'\t' + m_gateway + u'\t' + QLatin1String(event) + text;
-    m_manager->appendToLog(m_folder, now, line);
+    AppendToLog(m_folder + now.toString(u"/'VELK_'ddMMyyyy'.LOG'"_s),
+        now.toString(u"yyyy-MM-dd hh:mm:ss.zzz"_s) + u'\t' + line + "\r\n"_L1);
     emit written(now, line);
 }

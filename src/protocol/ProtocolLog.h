@@ -3,10 +3,6 @@
 #include <QDateTime>
 #include <QObject>
 
-#include <memory>
-
-class VelkManager;
-
 /// The conversation with one gateway in lines that an engineer can read: the session, the gateway
 /// and what was said. The opening of a session is told in words alone, since its frames hold
 /// secrets.
@@ -15,8 +11,7 @@ class ProtocolLog : public QObject
     Q_OBJECT
 
 public:
-    ProtocolLog(
-        std::shared_ptr<VelkManager> manager, const QString &folder, const QString &gateway);
+    ProtocolLog(const QString &folder, const QString &gateway);
 
     bool isOn = false;
     void write(const QString &session, const char *event, const QString &text = {});
@@ -25,7 +20,6 @@ signals:
     void written(const QDateTime &moment, const QString &line);
 
 private:
-    const std::shared_ptr<VelkManager> m_manager;
     const QString m_folder;
     const QString m_gateway;
 };

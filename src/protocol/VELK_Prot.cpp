@@ -12,10 +12,10 @@ constexpr int WrongPasswordPause = 60000;
 
 } // namespace
 
-VELK_Prot::VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver)
+VELK_Prot::VELK_Prot(VelkDriver &driver)
     : m_driver(driver),
       m_access({driver.RemoteHost, driver.RemotePort, driver.PwdVelk, driver.mayMove}),
-      m_log(std::move(manager), driver.PathLog, driver.RemoteHost), m_monitor(m_access, m_log),
+      m_log(driver.PathLog, driver.RemoteHost), m_monitor(m_access, m_log),
       m_commands(m_access, m_log)
 {
     m_log.isOn = driver.Logging;

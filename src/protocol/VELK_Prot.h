@@ -16,7 +16,8 @@ public:
     /// The first argument of ErrorVelk and ErrorVelkTAG; the second one names the frame.
     enum ErrorCode { WrongPassword = 1, NoAnswer = 2, NotSent = 3 };
 
-    VELK_Prot(std::shared_ptr<VelkManager> manager, VelkDriver &driver);
+    /// With the driver's properties, whose events it raises.
+    explicit VELK_Prot(VelkDriver &driver);
 
     void start();
     /// Raises no event but the one that the gateway is off line. The object can't be started again.

@@ -1,7 +1,6 @@
 #include "protocol/VelkDriver.h"
 
 #include "protocol/VELK_Prot.h"
-#include "protocol/VelkManager.h"
 
 VelkDriver::VelkDriver(QObject *parent) : QObject(parent) { }
 
@@ -24,7 +23,7 @@ bool VelkDriver::isPasswordRefused() const
 void VelkDriver::InitVELK()
 {
     CleanUpVELK();
-    m_protocol = VelkManager::instance()->newProtocol(*this);
+    m_protocol = new VELK_Prot(*this);
     m_protocol->start();
 }
 

@@ -30,7 +30,7 @@ TEST(DriverHost, KeepsAnActivityLog)
     host.log().isOn = false;
     host.InsLog(u"unticked"_s);
     host.log().isOn = true;
-    QFile file(GatewayLog::folder() + u"/test_connection_04052026.LOG"_s);
+    QFile file(LogFolder() + u"/test_connection_04052026.LOG"_s);
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     EXPECT_EQ(file.readAll(), log.stringList().first().toUtf8() + "\r\n");
 
