@@ -45,8 +45,8 @@ bool HasRoom(const QString &folder, quint64 bytes);
 /// takes a part first and complains only about the rest.
 bool WriteWhole(QFileDevice &file, QByteArrayView bytes);
 
-/// Returns when the disk knows a new or replaced file by its name. Until then, for up to half a
-/// minute, a power cut may bring the old one back. This is work for a thread beside the main one.
+/// Returns when the disk knows a new or replaced file by its name, which the system may put off for
+/// half a minute. This is work for a thread beside the main one.
 void SyncFolderOf(const QString &path);
 
 /// Writes a whole file at once: after a failure the old one is still there.

@@ -17,7 +17,7 @@ public:
     /// yet, it gets these rights, as far as the user gives any to new files.
     bool create(Permissions whenNew = ReadOwner | WriteOwner | ReadGroup | WriteGroup | ReadOther
             | WriteOther);
-    /// Ends the writing.
+    /// Ends the writing. A power cut may bring the old file back until SyncFolderOf() has returned.
     bool commit();
 
 private:
