@@ -279,6 +279,9 @@ Zip::Result Zip::publish(const QString &archivePath, const QString &targetPath,
         return failure(Error::NotWritable, targetPath, failed.errorString());
     }
     const Result result = check(copy.fileName(), password);
+    // This takes longest on a slow disk, and the user may cancel until then.
+    if (result && fsync(copy.handle()) != 0)
+        return failure(Error::NotWritable, targetPath, qt_error_string());
     if (!result || !isWanted())
         return result;
     if (!copy.commit())

@@ -183,12 +183,17 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     ASSERT_TRUE(Zip::pack(path("house.zip"), {write("project.xml", "later")}, "secret"));
     Zip::publish(path("house.zip"), path("link.zip"), "secret", [] { return false; });
     EXPECT_EQ(read("shared/house.zip"), old) << "the user has cancelled";
+    bool isWritten = false;
     QByteArray lasting; // What a power cut leaves, or a stick that is pulled out.
     onSync = [&](const QString &synced) {
+        isWritten = isWritten || synced.endsWith("house.zip.saving");
         if (synced == QFileInfo(path("shared")).canonicalFilePath())
             lasting = read("shared/house.zip");
     };
-    EXPECT_EQ(publish("house.zip", "link.zip"), Zip::Error::None);
+    Zip::publish(path("house.zip"), path("link.zip"), "secret", [&] {
+        EXPECT_TRUE(isWritten) << "the user may cancel until the disk has it";
+        return true;
+    });
     onSync = nullptr;
     EXPECT_EQ(lasting, read("house.zip"));
 
