@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/GatewaySession.h"
-#include "protocol/OutgoingFrame.h"
+#include "protocol/WaitingFrames.h"
 
 /// Carries frames to a gateway, one at a time, and brings back what it answers.
 ///
@@ -9,6 +9,9 @@
 /// failed(), unless the gateway is lost before. Whoever tagged a request hears of its first refusal
 /// or of its silence and goes on. What was refused is repeated without the tag, since the gateway
 /// may just be busy; what stayed without an answer he has to ask again himself.
+///
+/// WaitingFrames knows which frame goes first and which is sent anew. Here is how long an answer is
+/// waited for, when a frame is too old, and when the session begins and ends.
 class CommandSession : public QObject
 {
     Q_OBJECT
@@ -36,32 +39,17 @@ signals:
     void passwordRefused();
 
 private:
-    enum class Silence { SessionLost, TimeUp };
+    using Setback = WaitingFrames::Setback;
 
-    /// To the end of its queue, or right behind an older click that it could contradict.
-    void append(OutgoingFrame frame);
-    qint64 dueAt(const OutgoingFrame &frame) const;
-    /// The place of the most urgent frame that may leave by now, or -1.
-    qsizetype nextDue() const;
-    void sendNext();
-    /// The kind of session that the frame may leave in.
-    QString kindFor(const OutgoingFrame &frame) const;
-    void transmit(OutgoingFrame frame);
-    void rest();
-    /// A command waits for the answer to what nobody has clicked for.
-    bool isCommandHeldUp() const;
+    /// Does what can be done by now, and sets the timer for the rest.
+    void goOn();
+    void goOnWithout(const QList<OutgoingFrame> &lost);
+    /// Sends one of the frames that wait, or opens the session for it.
+    void send(const OutgoingFrame *next);
     void watchAnswer();
     void frameReceived(const QString &text);
-    void refused(const QString &text);
-    void repeatLater(OutgoingFrame frame);
-    /// Ends the session and gives the frame whose answer nobody waits for any more.
-    OutgoingFrame endWithoutAnswer();
-    /// Lets a command go first.
-    void breakOff();
-    void unanswered(Silence reason);
-    /// Takes out what else a silent device is to tell those who wait for it: each question would
-    /// take as long again.
-    QList<OutgoingFrame> takeQuestionsLike(const VelkFrame &question);
+    /// Ends the session, since nobody waits for the answer any more.
+    void endWithoutAnswer(Setback setback);
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();
@@ -69,19 +57,14 @@ private:
     QList<OutgoingFrame> takeOld();
     void watchAge();
     qint64 tooOldAt(const OutgoingFrame &frame) const;
-    /// Takes out the frames that the condition holds for.
-    template<typename Condition> QList<OutgoingFrame> take(Condition condition);
-    void fail(const QList<OutgoingFrame> &frames);
 
     GatewaySession m_session;
-    QList<OutgoingFrame> m_waiting;         ///< Queue after queue.
+    WaitingFrames m_waiting;
     std::optional<OutgoingFrame> m_current; ///< Sent and not yet answered.
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session could not be opened; the next try comes later.
     qint64 m_sentAt = 0;
-    qint64 m_heardAt = 0;      ///< The last sign of life since then; 0 when it stayed out.
-    qint64 m_commandsFrom = 0; ///< No command leaves before.
-    qint64 m_lastCommandAt = 0;
+    qint64 m_heardAt = 0; ///< The last sign of life since then; 0 when it stayed out.
     /// What it measures depends on the state; when nothing can leave, how long that lasts.
     Timer m_timer;
     Timer m_age; ///< Runs while frames wait for a session.

@@ -29,4 +29,6 @@ struct OutgoingFrame
     bool isRequest() const { return VelkFrame(text).isRequest(); }
     /// Its order among others of its kind matters.
     bool isCommand() const { return isUrgent() && !isRequest(); }
+    /// Whoever tags a request goes on only after its answer, which is as good when it comes late.
+    bool isAwaited() const { return !tag.isEmpty() && isRequest(); }
 };

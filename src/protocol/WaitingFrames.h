@@ -1,0 +1,47 @@
+#pragma once
+
+#include "protocol/OutgoingFrame.h"
+
+#include <functional>
+
+/// The frames that wait for a gateway: which one goes first, when it may leave, and whether one
+/// that was sent in vain is sent anew.
+class WaitingFrames
+{
+public:
+    /// What ended a try before the gateway had accepted the frame.
+    enum class Setback {
+        Refused,
+        BrokenOff, ///< A click goes first.
+        TimeUp,    ///< No answer came.
+        SessionLost,
+    };
+    static constexpr qint64 Never = std::numeric_limits<qint64>::max();
+
+    void add(OutgoingFrame frame);
+    /// Takes back what is to be sent anew; false when it is given up.
+    bool takeBack(OutgoingFrame frame, Setback setback);
+
+    /// The most urgent frame that may leave by now, or null.
+    const OutgoingFrame *next() const;
+    /// When the first frame may leave.
+    qint64 dueAt() const;
+    /// When the first one may leave that doesn't wait for the answer to this one.
+    qint64 dueBefore(const OutgoingFrame &sent) const;
+
+    bool isEmpty() const { return m_frames.isEmpty(); }
+    auto begin() const { return m_frames.begin(); }
+    auto end() const { return m_frames.end(); }
+    void clear() { m_frames.clear(); }
+    OutgoingFrame take(const OutgoingFrame *frame) { return m_frames.takeAt(frame - &*begin()); }
+    QList<OutgoingFrame> takeIf(const std::function<bool(const OutgoingFrame &)> &condition);
+
+private:
+    /// To the end of its queue, or right behind an older click that it could contradict.
+    void insert(OutgoingFrame frame);
+    qint64 dueAt(const OutgoingFrame &frame) const;
+
+    QList<OutgoingFrame> m_frames; ///< Queue after queue.
+    qint64 m_lastClickAt = 0;
+    qint64 m_clicksFrom = 0; ///< Nothing that belongs to a click leaves before.
+};
