@@ -29,6 +29,8 @@ struct OutgoingFrame
     bool isRequest() const { return VelkFrame(text).isRequest(); }
     /// Its order among others of its kind matters.
     bool isCommand() const { return isUrgent() && !isRequest(); }
+    /// The lower ones go first: a click, then its questions, then whatever nobody has clicked for.
+    int rank() const { return isCommand() ? 0 : isUrgent() ? 1 : 2; }
     /// Whoever tags a request goes on only after its answer, which is as good when it comes late.
     bool isAwaited() const { return !tag.isEmpty() && isRequest(); }
 };

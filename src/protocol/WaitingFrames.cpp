@@ -32,11 +32,28 @@ Receivers receiversOf(const OutgoingFrame &outgoing)
     return {kind, isPoint ? where.toInt() : 0};
 }
 
-/// The order of the two matters: both may be for the same device.
-bool mayMeet(const Receivers &one, const Receivers &other)
+/// The order of two clicks matters: both may be for the same device.
+bool mayMeet(const OutgoingFrame &one, const OutgoingFrame &other)
 {
     const auto overlap = [](int a, int b) { return a == 0 || b == 0 || a == b; };
-    return overlap(one.kind, other.kind) && overlap(one.point, other.point);
+    const Receivers a = receiversOf(one);
+    const Receivers b = receiversOf(other);
+    return overlap(a.kind, b.kind) && overlap(a.point, b.point);
+}
+
+/// In a form that commands and questions share: "*4*303*#3##" and "*#4*3##" are for one zone.
+QString deviceOf(const OutgoingFrame &outgoing)
+{
+    const VelkFrame frame(outgoing.text);
+    return QString(frame.who() % u' ' % frame.where()).remove(u'#');
+}
+
+bool goesBefore(const OutgoingFrame &frame, const OutgoingFrame &older)
+{
+    if (frame.rank() != older.rank())
+        return frame.rank() < older.rank();
+    // The last click must have the last word, but "Stop" can't wait for a button with fifty lamps.
+    return frame.queue < older.queue && !(frame.isCommand() && mayMeet(frame, older));
 }
 
 } // namespace
@@ -52,15 +69,21 @@ void WaitingFrames::add(OutgoingFrame frame)
 
 void WaitingFrames::insert(OutgoingFrame frame)
 {
-    const auto end = std::ranges::upper_bound(m_frames, frame.queue, {}, &OutgoingFrame::queue);
-    // The last click must have the last word, but "Stop" can't wait for a button with fifty lamps.
-    const auto older = std::find_if(m_frames.rbegin(), std::reverse_iterator(end),
-        [receivers = receiversOf(frame)](const OutgoingFrame &older) {
-            return older.isCommand() && mayMeet(receiversOf(older), receivers);
-        });
-    const auto place = older.base();
-    if (place != end)
-        frame.queue = older->queue;
+    auto place = m_frames.end();
+    while (place != m_frames.begin() && goesBefore(frame, *std::prev(place)))
+        --place;
+    if (frame.isCommand()) {
+        // One that waits here for an older click holds up no others.
+        if (place != m_frames.begin())
+            frame.queue = std::max(frame.queue, std::prev(place)->queue);
+        // Consoles go step by step: what they have just asked the same device goes along.
+        const auto asked = std::find_if(m_frames.rbegin(), std::reverse_iterator(place),
+            [](const OutgoingFrame &older) { return older.isUrgent(); });
+        if (asked.base() != place && deviceOf(*asked) == deviceOf(frame)) {
+            std::rotate(place, std::prev(asked.base()), asked.base());
+            ++place;
+        }
+    }
     m_frames.insert(place, std::move(frame));
 }
 
@@ -133,7 +156,7 @@ qint64 WaitingFrames::dueBefore(const OutgoingFrame &sent) const
 {
     qint64 first = Never;
     for (const OutgoingFrame &frame : m_frames) {
-        if (frame.isUrgent() && !sent.isCommand())
+        if (frame.rank() < sent.rank())
             first = std::min(first, dueAt(frame));
     }
     return first;

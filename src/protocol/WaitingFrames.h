@@ -37,11 +37,10 @@ public:
     QList<OutgoingFrame> takeIf(const std::function<bool(const OutgoingFrame &)> &condition);
 
 private:
-    /// To the end of its queue, or right behind an older click that it could contradict.
     void insert(OutgoingFrame frame);
     qint64 dueAt(const OutgoingFrame &frame) const;
 
-    QList<OutgoingFrame> m_frames; ///< Queue after queue.
+    QList<OutgoingFrame> m_frames; ///< In the order in which they go.
     qint64 m_lastClickAt = 0;
     qint64 m_clicksFrom = 0; ///< Nothing that belongs to a click leaves before.
 };

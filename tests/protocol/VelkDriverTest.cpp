@@ -74,7 +74,7 @@ TEST_F(VelkDriverTest, AClickWaitsForAnOlderOneOnlyWhereBothReachTheSameDevice)
     } cases[] = {
         {lamps, u"*1*1*12##"_s, 2},
         {lamps, u"*#1*12*#1*150*255##"_s, 2},
-        {lamps, u"*#1*12##"_s, 2},
+        {lamps, u"*#1*12##"_s, 3},
         {lamps, u"*1*1*1##"_s, 3},
         {lamps, u"*0*1*21##"_s, 3},
         {lamps, u"*2*0*12##"_s, 0},
@@ -266,6 +266,38 @@ TEST_F(VelkDriverTest, OnlyAGatewayThatDoesntListenMakesFramesOld)
     EXPECT_THAT(errors, IsEmpty());
     clock.advance(1);
     EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NotSent, u"*1*0*11##"_s)));
+}
+
+TEST_F(VelkDriverTest, AConsoleThatAsksASlowGatewayForAYearHoldsUpNoClick)
+{
+    for (const QString &device :
+        {u"meter 1"_s, u"light 51"_s, u"light 52"_s, u"heating"_s, u"zone 3"_s})
+        ASSERT_EQ(gateway.addDevice(device), QString());
+    goOnLine();
+    gateway.behaviour = Behaviour::Slow;
+    const QString button = u"*1*1*51##*1*1*52##"_s;
+    driver.SendACTExtTAG(button, 2, {});
+    for (int month = 1; month <= 12; ++month)
+        driver.SendACTExtTAG(u"*#18*51*52#25#%1##"_s.arg(month), 1, {});
+    ASSERT_TRUE(passUntil([&] { return heard.size() == 4; }));
+    EXPECT_EQ(heard.mid(0, 2).join(QString()), button);
+
+    // The last one is a click in the heating console, which goes step by step.
+    for (const QString &click : {u"*1*0*51##"_s, u"*4*40*3##*#4*3##*4*311*#3##"_s}) {
+        SCOPED_TRACE(qPrintable(click));
+        const qsizetype before = heard.size();
+        const qint64 clickedAt = Clock::monotonic();
+        driver.SendACTExtTAG(click, 2, {});
+        ASSERT_TRUE(passUntil([&] { return click.endsWith(heard.last()); }));
+        EXPECT_LT(Clock::monotonic() - clickedAt, 10'000);
+        EXPECT_EQ(heard.mid(before).join(QString()), click);
+    }
+    EXPECT_TRUE(passUntil([&] {
+        return std::ranges::count_if(answers, [](const Answer &answer) {
+            return answer.sent.startsWith(u"*#18") && answer.received == u"*#*1##";
+        }) == 12;
+    })) << "and each month is told";
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(VelkDriverTest, ADeviceThatNeverAnswersIsWaitedForOnce)
