@@ -103,7 +103,7 @@ void CommandSession::send(const OutgoingFrame *next)
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
         m_current->wasSent = true;
-        m_sentAt = m_heardAt = Clock::monotonic();
+        m_sentAt = Clock::monotonic();
         watchAnswer();
         m_session.send(m_current->text);
     }
@@ -112,7 +112,7 @@ void CommandSession::send(const OutgoingFrame *next)
 void CommandSession::watchAnswer()
 {
     const qint64 end = std::clamp(m_waiting.dueBefore(*m_current),
-        m_heardAt + AnswerTimeoutBeforeClick, m_heardAt + AnswerTimeout);
+        heardAt() + AnswerTimeoutBeforeClick, heardAt() + AnswerTimeout);
     m_timer.start(int(end - Clock::monotonic()));
 }
 
@@ -121,17 +121,17 @@ void CommandSession::frameReceived(const QString &text)
     if (!m_current)
         return;
     const qint64 now = Clock::monotonic();
-    if (now - m_heardAt >= LongestWait) {
+    if (now - heardAt() >= LongestWait) {
         // The computer slept, or the time would have been up. So it is for all that waits.
         endWithoutAnswer(Setback::SessionLost);
         return;
     }
+    if (now - m_sentAt < LongestAnswer)
+        m_answeredAt = now;
     const VelkFrame frame(text);
     const OutgoingFrame sent = *m_current;
     if (frame.isAccepted() || frame.isRefused())
         m_current.reset();
-    else if (now - m_sentAt < LongestAnswer)
-        m_heardAt = now;
     const bool isRepeated = frame.isRefused() && m_waiting.takeBack(sent, Setback::Refused);
     goOn();
     if (!isRepeated || sent.isAwaited())
@@ -148,12 +148,8 @@ void CommandSession::endWithoutAnswer(Setback setback)
         m_session.abort();
 
     QList<OutgoingFrame> lost;
-    if (setback != Setback::BrokenOff) {
-        m_heardAt = 0;
-        lost = takeOld();
-    }
     if (!m_waiting.takeBack(sent, setback))
-        lost.prepend(sent);
+        lost.append(sent);
     if (setback == Setback::TimeUp) {
         // What else a silent device is to tell those who wait for it would take as long again.
         lost += m_waiting.takeIf([question = VelkFrame(sent.text)](const OutgoingFrame &frame) {
@@ -188,7 +184,7 @@ void CommandSession::timeUp()
 {
     if (m_current) {
         // It can't be sent anew, since it may have arrived without a confirmation.
-        const qint64 left = m_heardAt + DeliveryTimeout - Clock::monotonic();
+        const qint64 left = heardAt() + DeliveryTimeout - Clock::monotonic();
         const bool isHeldUp = m_waiting.dueBefore(*m_current) != WaitingFrames::Never;
         if (left > 0 && m_current->isCommand() && !m_session.isDelivered())
             m_timer.start(int(left));
@@ -206,32 +202,26 @@ void CommandSession::timeUp()
 void CommandSession::dropOld()
 {
     // The session may be opening for one of them.
-    goOnWithout(takeOld());
-}
-
-QList<OutgoingFrame> CommandSession::takeOld()
-{
-    return m_waiting.takeIf([this, now = Clock::monotonic()](const OutgoingFrame &frame) {
-        return tooOldAt(frame) <= now && !(m_isOnLine && frame.isAwaited());
-    });
+    goOnWithout(m_waiting.takeIf([this, now = Clock::monotonic()](const OutgoingFrame &frame) {
+        return tooOldAt(frame) <= now;
+    }));
 }
 
 void CommandSession::watchAge()
 {
     if (m_age.isActive())
         return;
-    const qint64 now = Clock::monotonic();
-    qint64 next = WaitingFrames::Never;
-    for (const OutgoingFrame &frame : m_waiting) {
-        if (const qint64 end = tooOldAt(frame); end > now)
-            next = std::min(next, end);
-    }
-    if (next != WaitingFrames::Never)
-        m_age.start(int(next - now));
+    qint64 first = WaitingFrames::Never;
+    for (const OutgoingFrame &frame : m_waiting)
+        first = std::min(first, tooOldAt(frame));
+    if (first != WaitingFrames::Never)
+        m_age.start(int(first - Clock::monotonic()));
 }
 
 qint64 CommandSession::tooOldAt(const OutgoingFrame &frame) const
 {
-    // While the gateway listens, a frame only waits for its turn.
-    return std::max(frame.queuedAt, m_heardAt) + LongestWait;
+    if (m_isOnLine && frame.isAwaited())
+        return WaitingFrames::Never;
+    // While the gateway answers, a frame only waits for its turn.
+    return std::max(frame.queuedAt, m_answeredAt) + LongestWait;
 }

@@ -47,14 +47,14 @@ private:
     /// Sends one of the frames that wait, or opens the session for it.
     void send(const OutgoingFrame *next);
     void watchAnswer();
+    /// The last sign of life since the frame was sent, or that moment.
+    qint64 heardAt() const { return std::max(m_sentAt, m_answeredAt); }
     void frameReceived(const QString &text);
     /// Ends the session, since nobody waits for the answer any more.
     void endWithoutAnswer(Setback setback);
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
     void dropOld();
-    /// Takes out the frames for which it is too late.
-    QList<OutgoingFrame> takeOld();
     void watchAge();
     qint64 tooOldAt(const OutgoingFrame &frame) const;
 
@@ -64,7 +64,7 @@ private:
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session could not be opened; the next try comes later.
     qint64 m_sentAt = 0;
-    qint64 m_heardAt = 0; ///< The last sign of life since then; 0 when it stayed out.
+    qint64 m_answeredAt = 0; ///< When the gateway last answered anything.
     /// What it measures depends on the state; when nothing can leave, how long that lasts.
     Timer m_timer;
     Timer m_age; ///< Runs while frames wait for a session.

@@ -300,6 +300,26 @@ TEST_F(VelkDriverTest, AConsoleThatAsksASlowGatewayForAYearHoldsUpNoClick)
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(VelkDriverTest, OneLostAnswerDropsNothingElse)
+{
+    gateway.addDevice(u"meter 1"_s);
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    for (const QString &frame : {u"*#18*51*53##"_s, u"*1*1*11##"_s}) {
+        SCOPED_TRACE(qPrintable(frame));
+        heard.clear();
+        gateway.behaviour = Behaviour::Slow;
+        driver.SendACTExtTAG(frame.repeated(15), 1, {});
+        ASSERT_TRUE(passUntil([&] { return heard.size() == 12; }));
+        gateway.behaviour = Behaviour::Silent;
+        ASSERT_TRUE(passUntil([&] { return heard.size() == 13; }));
+        gateway.behaviour = Behaviour::Slow;
+        const int last = frame.startsWith(u"*#") ? 16 : 15; // Only a question is repeated.
+        EXPECT_TRUE(passUntil([&] { return heard.size() == last; }));
+    }
+    EXPECT_THAT(errors, ElementsAre(std::pair<int, QString>(VELK_Prot::NoAnswer, u"*1*1*11##"_s)));
+}
+
 TEST_F(VelkDriverTest, ADeviceThatNeverAnswersIsWaitedForOnce)
 {
     gateway.addDevice(u"mute 112 system=18"_s);
