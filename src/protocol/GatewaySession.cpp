@@ -35,12 +35,17 @@ void watchPeer(const QTcpSocket &socket, bool mayMove)
     setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, mayMove ? 30 : 3);
 }
 
-/// Whether this computer has the address. That asks the system far less than all its networks do.
-bool isOwn(const QHostAddress &address)
+/// Whether this computer has lost the address and reaches the peer from another one. That asks the
+/// system far less than all its networks do, and sends nothing.
+bool hasMoved(const QHostAddress &address, const QHostAddress &peer)
 {
     QUdpSocket probe;
     probe.setProxy(QNetworkProxy::NoProxy);
-    return probe.bind(address) || probe.error() != QUdpSocket::SocketAddressNotAvailableError;
+    if (probe.bind(address) || probe.error() != QUdpSocket::SocketAddressNotAvailableError)
+        return false;
+    constexpr quint16 any = 9;
+    probe.connectToHost(peer, any);
+    return probe.state() == QUdpSocket::ConnectedState;
 }
 
 const char *describe(GatewaySession::End reason)
@@ -202,7 +207,7 @@ void GatewaySession::openingFrameReceived(const QString &frame)
         m_oldAddress = m_socket->localAddress();
         m_oldPort = m_socket->localPort();
         m_isOldPortNext = false;
-        m_hasAddress = true;
+        m_hasMoved = false;
         if (isMonitor()) // With it the others end too.
             m_addressWatch.start();
         m_log.write(logName(), "session open");
@@ -219,9 +224,11 @@ void GatewaySession::openingFrameReceived(const QString &frame)
 
 void GatewaySession::watchAddress()
 {
-    // One that is being renewed may be away for a moment.
-    const bool hadAddress = std::exchange(m_hasAddress, isOwn(m_oldAddress));
-    if (!hadAddress && !m_hasAddress)
+    // One that is being renewed may be away for a moment. Without another way to the gateway it may
+    // come back, and the session then brings what was told meanwhile, such as a burglary.
+    const bool hadMoved =
+        std::exchange(m_hasMoved, hasMoved(m_oldAddress, m_socket->peerAddress()));
+    if (hadMoved && m_hasMoved)
         end(End::Lost);
 }
 

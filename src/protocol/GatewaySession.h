@@ -72,7 +72,7 @@ private:
     FrameReader m_reader;
     Timer m_openingTimeout;
     Timer m_addressWatch;
-    bool m_hasAddress = true; ///< When it was last looked for.
+    bool m_hasMoved = false; ///< When that was last looked for.
     bool m_isOpen = false;
     /// Where on this computer the last open session began; 0 once the gateway has ended it.
     QHostAddress m_oldAddress;

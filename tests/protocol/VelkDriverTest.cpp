@@ -7,6 +7,7 @@
 
 #include <fcntl.h>
 #include <net/if.h>
+#include <net/route.h>
 #include <netinet/in.h>
 #include <sched.h>
 #include <sys/ioctl.h>
@@ -667,57 +668,78 @@ TEST_F(VelkDriverTest, AWeakNetworkHasMoreTimeForACommand)
     EXPECT_TRUE(waitUntil([&] { return answers == QList{Answer{command, u"*#*1##"_s, u"A"_s}}; }));
 }
 
-/// A network without addresses, to which this thread may go. Its sessions stay where they began.
-class EmptyNetwork
+/// A network to which this thread may go, with another address of this computer or none. Its
+/// sessions stay where they began.
+class OtherNetwork
 {
 public:
-    EmptyNetwork() : m_home(current())
+    explicit OtherNetwork(in_addr_t address) : m_home(current())
     {
         if (unshare(CLONE_NEWNET) != 0)
             return; // Only root may do so.
-        m_empty = current();
-        // Without a loopback device it would take each loopback address for its own.
+        m_other = current();
         const int control = socket(AF_INET, SOCK_DGRAM, 0);
         ifreq loopback{{"lo"}, {}};
         loopback.ifr_flags = IFF_UP;
         ioctl(control, SIOCSIFFLAGS, &loopback);
-        loopback.ifr_addr = {AF_INET, {}}; // None.
+        // In place of 127.0.0.1, which the device has got by itself.
+        setAddress(loopback.ifr_addr, address);
         ioctl(control, SIOCSIFADDR, &loopback);
+        if (address != INADDR_ANY) {
+            setAddress(loopback.ifr_netmask, INADDR_BROADCAST);
+            ioctl(control, SIOCSIFNETMASK, &loopback);
+            rtentry way{};
+            setAddress(way.rt_dst, INADDR_LOOPBACK);
+            way.rt_flags = RTF_UP | RTF_HOST;
+            way.rt_dev = loopback.ifr_name;
+            ioctl(control, SIOCADDRT, &way);
+        }
         close(control);
         leave();
     }
-    ~EmptyNetwork()
+    ~OtherNetwork()
     {
         leave();
         close(m_home);
-        close(m_empty);
+        close(m_other);
     }
 
-    bool enter() const { return setns(m_empty, CLONE_NEWNET) == 0; }
+    bool enter() const { return setns(m_other, CLONE_NEWNET) == 0; }
     void leave() const { setns(m_home, CLONE_NEWNET); }
 
 private:
     static int current() { return open("/proc/thread-self/ns/net", O_RDONLY | O_CLOEXEC); }
+    static void setAddress(sockaddr &place, in_addr_t address)
+    {
+        reinterpret_cast<sockaddr_in &>(place) = {AF_INET, 0, {htonl(address)}, {}};
+    }
 
     int m_home;
-    int m_empty = -1;
+    int m_other = -1;
 };
 
-TEST_F(VelkDriverTest, ASessionEndsWithItsAddressOnThisComputer)
+TEST_F(VelkDriverTest, ASessionEndsWhenOnlyAnotherAddressOfThisComputerLeadsToTheGateway)
 {
     goOnLine();
-    const EmptyNetwork network;
-    if (!network.enter())
+    const OtherNetwork none(INADDR_ANY);
+    const OtherNetwork other(INADDR_LOOPBACK + 1);
+    if (!none.enter())
         GTEST_SKIP() << "only root can take the address away";
+    clock.advance(5000);
+    none.leave();
+    gateway.report(u"*5*15*#1##"_s);
+    EXPECT_TRUE(waitUntil([&] { return events.size() == 1; })) << "the address came back";
+
+    other.enter();
     clock.advance(1000);
-    network.leave();
+    other.leave();
     clock.advance(1000);
-    network.enter();
+    other.enter();
     clock.advance(1000);
     EXPECT_THAT(onLine, IsEmpty()) << "one that is renewed is away for a moment";
     clock.advance(1000);
     EXPECT_THAT(onLine, ElementsAre(false));
-    network.leave();
+    other.leave();
     clock.advance(5000);
     EXPECT_TRUE(waitUntil([&] { return onLine.endsWith(true); }));
 }
