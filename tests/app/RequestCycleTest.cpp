@@ -506,6 +506,24 @@ TEST_F(RequestCycleTest, AGatewayThatIsBusyAtFirstIsKnownLater)
     EXPECT_THAT(gateways[0]->take(), ::testing::Not(::testing::Contains(u"*#13**15##"_s)));
 }
 
+TEST_F(RequestCycleTest, SoonAfterAGatewayWasBusyAllIsKnown)
+{
+    HeardGateway gateway(
+        u"gateway 127.0.0.1"_s, {u"contact 1"_s, u"contact 2"_s, u"contact 3"_s, u"contact 4"_s});
+    addLight(gateway, 1, 1); // Only such devices name the gateway's port.
+    QList<const PPTSTAT *> contacts;
+    for (int number = 1; number <= 4; ++number)
+        contacts.append(add<PPTSTAT>(gateway, {{u"NumContact"_s, number}}));
+    gateway.behaviour = Behaviour::Refusing;
+    start();
+    clock.pass(90'000);
+    gateway.behaviour = Behaviour::Normal;
+    clock.pass(20'000);
+    for (const PPTSTAT *contact : contacts)
+        EXPECT_NE(contact->shownPicture().look, Look::Unknown)
+            << contact->property("NumContact").toInt();
+}
+
 TEST_F(RequestCycleTest, LostAnswersAreAskedForAgainEverLessOften)
 {
     HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"contact 7"_s});

@@ -238,17 +238,24 @@ void RequestCycle::requestEnded(
     Question question = inquiry.open.take(tag.number);
     if (end != ImpiantoQBL20::GivenUp && question.serviceType == OutgoingFrame::ScenarioService)
         inquiry.hasSystemSession = true;
+    const bool wasLost = inquiry.phase == UpdateProgress::Updated;
     if (end == ImpiantoQBL20::Answered) {
-        // A busy gateway tells only now what it is.
-        if (question.isAboutGateway && inquiry.phase == UpdateProgress::Updated)
-            tellIdentified(gateway);
+        if (wasLost) {
+            if (question.isAboutGateway)
+                tellIdentified(gateway); // A busy one tells only now what it is.
+            for (Question &other : inquiry.lost)
+                other.dueAt = 0;
+        }
     } else if (question.isAboutGateway || VelkFrame(question.frame).isRequest()) {
         // Not a command, which may be sent only once.
         question.dueAt = Clock::monotonic() + question.pause;
         question.pause = std::min(2 * question.pause, LongestPause);
         inquiry.lost.append(question);
     }
-    if (inquiry.open.isEmpty())
+    // A busy gateway refuses whatever it is asked. Then one question at each tick finds out when
+    // that ends, and the others follow at once.
+    const bool isBusy = wasLost && end == ImpiantoQBL20::Refused;
+    if (inquiry.open.isEmpty() && !isBusy)
         advance(gateway);
 }
 
