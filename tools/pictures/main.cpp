@@ -325,7 +325,10 @@ void holdOn(const MDIForm1 &window, const SheetObject &object)
     SheetWindows &sheets = window.sheetWindows();
     emit sheets.objectPressed(
         sheets.currentWindow()->view(&object), amplifier->pictureArea().center());
-    pass(3500);
+    // It asks for the tone only now, last for the curve, and shows that a moment later.
+    while (amplifier->GetSetPoint(Ampli::Curve) == 0)
+        pass(100);
+    pass(200);
     emit sheets.objectReleased();
     takeConsoles(window);
 }
