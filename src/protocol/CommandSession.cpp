@@ -122,7 +122,7 @@ void CommandSession::frameReceived(const QString &text)
         return;
     const qint64 now = Clock::monotonic();
     if (now - heardAt() >= LongestWait) {
-        // The computer slept, or the time would have been up. So it is for all that waits.
+        // The computer slept, or the time would have been up.
         endWithoutAnswer(Setback::SessionLost);
         return;
     }
