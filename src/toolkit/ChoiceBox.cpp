@@ -35,7 +35,15 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
     m_entries->setFocusProxy(this);
     m_entries->setEditTriggers(QListView::NoEditTriggers);
     connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::markEntry);
-    connect(lineEdit(), &QLineEdit::textEdited, this, &ChoiceBox::showPopup);
+    connect(lineEdit(), &QLineEdit::textEdited, this, [this](const QString &typed) {
+        // Who types a number or a whole entry seeks nothing, and the list would take the click that
+        // is meant for what lies below it.
+        const bool isNumber = !typed.isEmpty() && typed.back().isDigit();
+        if (isNumber || findText(typed, Qt::MatchFixedString) >= 0)
+            hidePopup();
+        else
+            showPopup();
+    });
     connect(m_entries, &QListView::clicked, this, [this](const QModelIndex &entry) {
         setCurrentIndex(entry.row());
         hidePopup();
@@ -180,7 +188,8 @@ void ChoiceBox::focusOutEvent(QFocusEvent *event)
 void ChoiceBox::keyPressEvent(QKeyEvent *event)
 {
     const auto isAny = [event](const QList<int> &keys) { return keys.contains(event->key()); };
-    if (m_entries->isVisible() && isAny({Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape})) {
+    const bool isBegun = m_entries->isVisible() || lineEdit()->isModified();
+    if (isBegun && isAny({Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape})) {
         if (event->key() == Qt::Key_Escape)
             setEditText(itemText(currentIndex()));
         return take();
@@ -204,6 +213,8 @@ void ChoiceBox::mousePressEvent(QMouseEvent *)
 void ChoiceBox::moveEvent(QMoveEvent *event)
 {
     QComboBox::moveEvent(event);
-    if (m_entries->isVisible())
+    if (visibleRegion().isEmpty())
+        hidePopup(); // The cell was scrolled away.
+    else if (m_entries->isVisible())
         placeEntries();
 }

@@ -189,6 +189,15 @@ TEST_F(PropertyGridTest, GoesOnFromAListAsFromAnyCell)
     EXPECT_EQ(edits, (QStringList{u"MODE=18"_s, u"WIDTH=7"_s, u"MODE=15"_s}));
     EXPECT_TRUE(qobject_cast<QLineEdit *>(QApplication::focusWidget())) << "the click counts there";
 
+    for (const auto &[typed, edit] :
+        {std::pair("12", u"MODE=17"_s), std::pair("none", u"MODE=0"_s)}) {
+        QTest::keyClicks(click<QComboBox>(u"MODE"_s), typed);
+        const QPoint below = grid.viewport()->mapTo(&grid, place(u"COLOUR"_s));
+        QTest::mouseClick(grid.windowHandle(), Qt::LeftButton, {}, below);
+        EXPECT_EQ(edits.last(), edit) << "and not the entry that lay there";
+        EXPECT_EQ(grid.currentRow()->key, u"COLOUR"_s);
+    }
+
     click<QComboBox>(u"MODE"_s);
     QListView &shown = *entries();
     const QPoint zone = shown.visualRect(shown.model()->index(3, 0)).center();
