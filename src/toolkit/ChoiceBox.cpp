@@ -48,6 +48,7 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
         setCurrentIndex(entry.row());
         hidePopup();
         emit activated(entry.row());
+        markText();
         emit picked();
     });
 }
@@ -99,7 +100,7 @@ void ChoiceBox::take()
 {
     hidePopup();
     if (!lineEdit()->isModified())
-        return;
+        return markText();
     const int entry = typedEntry();
     const bool isOther = entry != currentIndex();
     const bool isRefused = entry < 0 && !currentText().isEmpty();

@@ -8,6 +8,7 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QListView>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
@@ -98,6 +99,15 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     EXPECT_EQ(type("02-11"), "Light point 2-11");
     EXPECT_EQ(type("12-1"), "Light point 2-11");
     EXPECT_THAT(messages, ElementsAre(GetLangString(WrongEntry)));
+    points->showPopup();
+    QTest::keyClick(points, Qt::Key_Escape);
+    EXPECT_EQ(type("5-2"), "Light point 5-2") << "What is typed takes the place of the entry.";
+    points->showPopup();
+    auto *const entries = window->findChild<QListView *>();
+    ASSERT_TRUE(entries);
+    QTest::mouseClick(entries->viewport(), Qt::LeftButton, {},
+        entries->visualRect(entries->currentIndex()).center());
+    EXPECT_EQ(type("2-11"), "Light point 2-11");
     messages.clear();
     choose("cmbDest", "Room");
     choose("cmbDestPar", "Room 3");
