@@ -51,6 +51,8 @@ QModelIndex CellDelegate::next(QModelIndexList cells, const QModelIndex &current
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
+    // Else a screen reader would say the value alone.
+    editor->setAccessibleName(index.siblingAtColumn(0).data().toString());
     const QLineEdit *const text = textOf(editor);
     if (!text || !text->isModified())
         editor->metaObject()->userProperty().write(editor, index.data(Qt::EditRole));

@@ -83,7 +83,9 @@ protected:
 TEST_F(PropertyGridTest, ChangesNothingByLookingAtIt)
 {
     for (const QString &key : {u"WIDTH"_s, u"LABEL"_s, u"PWD"_s, u"MODE"_s}) {
-        ASSERT_TRUE(click<QWidget>(key)) << qPrintable(key);
+        const auto *const field = click<QWidget>(key);
+        ASSERT_TRUE(field) << qPrintable(key);
+        EXPECT_EQ(field->accessibleName(), grid.currentRow()->caption);
         grid.finishEditing();
         QCoreApplication::processEvents();
     }
