@@ -20,6 +20,15 @@ public:
     {
         return QStyledItemDelegate::sizeHint(option, entry).grownBy({0, 2, 0, 2});
     }
+
+protected:
+    /// The marked entry is the one that Enter takes; a click takes the one below the mouse.
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &entry) const override
+    {
+        QStyledItemDelegate::initStyleOption(option, entry);
+        if (option->state & QStyle::State_MouseOver)
+            option->backgroundBrush = option->palette.button();
+    }
 };
 } // namespace
 
@@ -32,6 +41,7 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
     m_entries->hide();
     m_entries->setModel(model());
     m_entries->setItemDelegate(new EntryPainter(m_entries));
+    m_entries->viewport()->setAttribute(Qt::WA_Hover);
     m_entries->setFocusProxy(this);
     m_entries->setEditTriggers(QListView::NoEditTriggers);
     connect(this, &QComboBox::editTextChanged, this, &ChoiceBox::markEntry);
