@@ -131,18 +131,21 @@ void ChoiceBox::markEntry()
 
 void ChoiceBox::placeEntries()
 {
-    const QRect room = window()->rect();
+    // A window of its own may reach beyond the screen.
+    const QRect screen = this->screen()->availableGeometry();
+    const QRect room = window()->rect() & screen.translated(window()->mapFromGlobal(QPoint()));
     const QRect field(mapTo(window(), QPoint()), size());
     const int lines = std::min(count(), maxVisibleItems());
     const int frame = 2 * m_entries->frameWidth();
     const int wanted = lines * m_entries->sizeHintForRow(0) + frame;
     const int below = room.bottom() - field.bottom();
-    const bool isBelow = wanted <= below || below >= field.top();
-    const int height = std::min(wanted, isBelow ? below : field.top());
+    const int above = field.top() - room.top();
+    const bool isBelow = wanted <= below || below >= above;
+    const int height = std::min(wanted, isBelow ? below : above);
     const int text = m_entries->sizeHintForColumn(0) + frame
         + (lines < count() ? m_entries->verticalScrollBar()->sizeHint().width() : 0);
     const int width = std::min(std::max(text, field.width()), room.width());
-    m_entries->setGeometry(std::min(field.left(), room.width() - width),
+    m_entries->setGeometry(std::min(field.left(), room.right() + 1 - width),
         isBelow ? field.bottom() + 1 : field.top() - height, width, height);
 }
 

@@ -210,6 +210,16 @@ TEST_F(PropertyGridTest, GoesOnFromAListAsFromAnyCell)
     EXPECT_FALSE(entries());
 }
 
+TEST_F(PropertyGridTest, OpensEntriesOnTheScreen)
+{
+    const QRect screen = grid.screen()->availableGeometry();
+    grid.move(screen.bottomRight() - grid.viewport()->mapTo(&grid, place(u"MODE"_s)));
+    ASSERT_TRUE(click<QComboBox>(u"MODE"_s));
+    const auto *const entries = grid.findChild<QListView *>();
+    ASSERT_TRUE(entries);
+    EXPECT_TRUE(screen.contains(QRect(entries->mapToGlobal(QPoint()), entries->size())));
+}
+
 TEST_F(PropertyGridTest, PastesIntoACurrentRowAndCopiesItsValue)
 {
     grid.setCurrentIndex(grid.rows().indexOf(u"MODE"_s));
