@@ -25,6 +25,7 @@
 #include "common/WindowKeeper.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/DoubleTapFilter.h"
+#include "toolkit/GivenUpWordFilter.h"
 #include "toolkit/HeldKeyFilter.h"
 #include "toolkit/RefusedLetterFilter.h"
 #include "toolkit/TouchFilter.h"
@@ -129,6 +130,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new RefusedLetterFilter(this));
+    qApp->installEventFilter(new GivenUpWordFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
