@@ -140,8 +140,10 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
     QRectF area = inside(button);
     const QPixmap picture = pictureFor(state);
     if (!picture.isNull()) {
-        // Where the picture alone is the button, it has no edge to keep away from.
-        QRectF room = m_look.ButtonStyle == ButtonLook::Form ? QRectF(button) : area;
+        QSizeF size = picture.deviceIndependentSize();
+        const bool fits = size.boundedTo(area.size()) == size;
+        // Where the picture alone is the button, it needs no edge.
+        QRectF room = m_look.ButtonStyle == ButtonLook::Form && !fits ? QRectF(button) : area;
         if (!m_look.Caption.isEmpty() && m_look.PicturePosition == m_look.CaptionAlign) {
             // Both want the same place: the caption goes below the picture, and leaves it room.
             painter.setFont(m_look.Font);
@@ -150,7 +152,6 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
             room.setBottom(area.bottom() - std::min(text, area.height() / 2));
             area.setTop(room.bottom());
         }
-        QSizeF size = picture.deviceIndependentSize();
         if (size.width() > room.width() || size.height() > room.height())
             size.scale(room.size(), Qt::KeepAspectRatio);
         const QRect place = QStyle::alignedRect(

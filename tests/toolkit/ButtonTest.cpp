@@ -155,6 +155,10 @@ TEST_F(ButtonTest, KeepsRoomForItsPicture)
     };
     look.ButtonStyle = ButtonLook::Form;
     EXPECT_EQ(picture(), 24) << "it is the whole button";
+    look.PicturePosition = 1;
+    look.Picture = look.Picture.copy(0, 0, 60, 12);
+    EXPECT_EQ(picture(), 12);
+    look.PicturePosition = 4;
     look.ButtonStyle = ButtonLook::Flat;
     look.Caption = u"Garage"_s;
     look.Font.setPointSize(20);
