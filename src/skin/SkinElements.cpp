@@ -32,7 +32,7 @@ const QList<ElementKind> &elementKinds()
                 {"OBJECT_LIST/OBJECT_*/PROPERTY_OBJECT_*/*/*"_L1},
                 {"OBJECT_LIST/OBJECT_*/PROPERTY_OBJECT_*/*/STDFONT/*"_L1}}},
         {{"STATUS_IMG"_L1}, {{"*"_L1, SkinType::Text}}},
-        {{"ALARM_ICON"_L1}, {{"*"_L1}}},
+        {{"ALARM_ICON"_L1, "VOLUME"_L1}, {{"*"_L1}}},
         {{"STOP_COMMAND"_L1}, {{"*"_L1}, {"SENSIBLE_AREA/*"_L1}}},
         {{"TEMPERATURE"_L1, "SPEEDAFANCOIL"_L1, "SPEED1FANCOIL"_L1, "SPEED2FANCOIL"_L1,
              "SPEED3FANCOIL"_L1, "LUX"_L1, "DESCRIPTION"_L1, "DEFAULT"_L1},

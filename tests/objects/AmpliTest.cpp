@@ -1,6 +1,7 @@
 #include "objects/sound/Ampli.h"
 
 #include "DeviceTest.h"
+#include "skin/SkinValue.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -195,4 +196,9 @@ TEST_F(AmpliTest, MakesRoomForButtonsAndVolume)
     ampli->setSize({400, 200});
     EXPECT_EQ(ampli->layout().plus, QRectF(300, 0, 100, 150));
     EXPECT_EQ(ampli->layout().bar, QRectF(0, 150, 400, 50));
+    ampli->SetProp({"HEIGHT", int(SkinType::Number), "2", "VOLUME"});
+    EXPECT_EQ(ampli->layout().bar, QRectF(0, 150, 400, toTwips(2)));
+    ampli->press({200, 190});
+    ampli->click();
+    EXPECT_THAT(sent, IsEmpty()) << "what lies below a lower bar isn't the picture";
 }

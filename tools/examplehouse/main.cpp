@@ -199,10 +199,8 @@ private:
         const double width = m_scale.setPictureSize(device);
         const QPoint corner = m_scale.place(rows.next(width, Rows::row));
         device.moveTo(QPointF(corner) * TwipsPerPixel);
-        // As far below each picture, but not on the volume of an amplifier.
-        const double below =
-            std::max(m_scale.size(72), toPixels(device.Height()) + m_scale.size(3));
-        addLabel(sheet, item.caption, corner + QPoint(0, int(below)), text(10), quiet);
+        const QPoint below(0, int(m_scale.size(72)));
+        addLabel(sheet, item.caption, corner + below, text(10), quiet);
     }
 
     static void assign(SheetObject &object, const Area &area, const Item &item)

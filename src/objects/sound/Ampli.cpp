@@ -56,6 +56,7 @@ bool Ampli::SetProp(const SkinValue &value)
         {"MY_COMMAND_BUTTON/VOLUME_DOWN_COMMAND/"_L1, "cmdMinus."_L1},
         {"STDFONT/MY_COMMAND_BUTTON/VOLUME_UP_COMMAND/"_L1, "cmdPlus.Font."_L1},
         {"STDFONT/MY_COMMAND_BUTTON/VOLUME_DOWN_COMMAND/"_L1, "cmdMinus.Font."_L1},
+        {"VOLUME/"_L1, "shpVolume."_L1},
     };
     return SetPartProp(this, parts, value) || SoundDevice::SetProp(value);
 }
@@ -70,8 +71,10 @@ Ampli::Layout Ampli::layout() const
 {
     const double button = Width() / 4;
     const double height = Height() * 3 / 4;
+    const double room = Height() - height;
+    const double bar = shpVolume.Height > 0 ? std::min(shpVolume.Height, room) : room;
     return {{0, 0, button, height}, {button, 0, 2 * button, height},
-        {3 * button, 0, button, height}, {0, height, Width(), Height() - height}};
+        {3 * button, 0, button, height}, {0, height, Width(), bar}};
 }
 
 QString Ampli::shownText() const
@@ -94,7 +97,7 @@ QString Ampli::powerWhere() const
 
 void Ampli::click()
 {
-    if (layout().bar.contains(m_pressedAt))
+    if (m_pressedAt.y() >= layout().bar.top())
         InhibitClick = false;
     else if (isOnline() && !std::exchange(InhibitClick, false))
         switchOn(look() == Look::Off, isPower());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "objects/PicturePart.h"
 #include "objects/sound/SoundDevice.h"
 #include "toolkit/ButtonLook.h"
 #include "toolkit/HeldButton.h"
@@ -20,6 +21,7 @@ class Ampli : public SoundDevice
     // The parts by themselves, for skins.
     Q_PROPERTY(ButtonLook cmdMinus READ cmdMinus WRITE setCmdMinus)
     Q_PROPERTY(ButtonLook cmdPlus READ cmdPlus WRITE setCmdPlus)
+    Q_PROPERTY(PicturePart shpVolume MEMBER shpVolume)
 
 public:
     explicit Ampli(QObject *parent = nullptr);
@@ -28,6 +30,7 @@ public:
     int Configuratore_PF = 0;
     int Comandabile = 1;       ///< Stored alone: no command looks at it.
     bool InhibitClick = false; ///< The next click belongs to a long press, so it switches nothing.
+    PicturePart shpVolume;     ///< Without a height it takes all the room below the picture.
 
     enum Type { Plain, Power };
     int AmpliType() const { return m_type; }
