@@ -1,5 +1,6 @@
 #include "toolkit/BarChart.h"
 
+#include "toolkit/FittingFont.h"
 #include "toolkit/PlainToolTip.h"
 
 #include <QHelpEvent>
@@ -93,7 +94,12 @@ void BarChart::paintEvent(QPaintEvent *)
 
 void BarChart::paintTitles(QPainter &painter, const QRectF &plot) const
 {
-    painter.setFont(TitleFont.resolve(font()));
+    const int unit = QFontMetrics(AxisY.font(*this)).horizontalAdvance(m_data.upright) + Gap;
+    QFont fitting = TitleFont.resolve(font());
+    FitFont(fitting, [&](const QFont &tried) {
+        return QFontMetrics(tried).horizontalAdvance(m_data.title) <= width() - 2 * unit;
+    });
+    painter.setFont(fitting);
     painter.setPen(toColour(TitleForeColor));
     painter.drawText(rect(), Qt::AlignTop | Qt::AlignHCenter, m_data.title);
     painter.setFont(AxisY.font(*this));
