@@ -151,6 +151,7 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     click(u"btRun"_s);
     EXPECT_TRUE(banner.findChild<MyButton *>(u"smbutton3"_s)->isEnabled());
     EXPECT_EQ(messages.size(), 2);
+    EXPECT_EQ(window.focusWidget(), window.findChild<frmWork *>()) << "no button has the keyboard";
     EXPECT_FALSE(lblPausa.isVisible());
     EXPECT_TRUE(banner.findChild<MyButton *>(u"smbuttonFunction91"_s)->isEnabled());
     clock.pass(9000);

@@ -26,6 +26,7 @@
 #include "protocol/SearchMessage.h"
 #include "settings/frmOptRunTime.h"
 #include "sheets/SheetWindows.h"
+#include "sheets/frmWork.h"
 #include "toolkit/FileWork.h"
 
 #include <QApplication>
@@ -262,6 +263,8 @@ void RunMode::begin(const RunDevices &devices)
         m_cycle.start(devices);
     }
     m_sheets.showHomeSheet();
+    if (frmWork *const home = m_sheets.currentWindow())
+        home->setFocus(); // Else the banner's first button would have the keyboard.
     ImpiantoQBL201.setLogging(Program::LogEnabled);
     showStatus();
     if (settings.fullscreen)
