@@ -8,6 +8,7 @@
 #include "connection/ClassQBL.h"
 #include "connection/DriverHost.h"
 #include "connection/WebServer.h"
+#include "toolkit/ListRoom.h"
 
 #include <QHBoxLayout>
 #include <QHeaderView>
@@ -131,6 +132,7 @@ void frmStatus::makeTable()
     flex->setObjectName(u"flex"_s);
     flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
     flex->setRootIsDecorated(false);
+    giveRoom(*flex);
     setWidths();
     flex->header()->setSectionsClickable(true);
     connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
@@ -186,13 +188,13 @@ void frmStatus::addButtons(QBoxLayout &layout)
         layout.addWidget(button, 0, Qt::AlignBottom);
         return button;
     };
-    add(u"cmdApply"_s, 2242, &frmStatus::apply);
     const auto applyAndClose = [this] {
         apply();
         accept();
     };
     add(u"cmdOk"_s, 2243, applyAndClose)->setDefault(true);
     add(u"cmdCancel"_s, 2244, &QDialog::reject);
+    add(u"cmdApply"_s, 2242, &frmStatus::apply);
 }
 
 void frmStatus::refresh()
