@@ -378,6 +378,9 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
         const bool isOwn = program == APPConfig.Target.toLatin1();
         EXPECT_EQ(place(u"smbutton0"_s), isOwn ? QRect(200, 2, 100, 26) : QRect(12, 8, 120, 44));
         EXPECT_EQ(banner.height(), isOwn ? 30 : 60);
+        EXPECT_EQ(banner.findChild<MyButton *>(u"smbutton0"_s)->look().BackColor,
+            isOwn ? ButtonLook().BackColor : 0x5A4733)
+            << "nothing stays of the skin before";
         EXPECT_FALSE(banner.findChild<MyButton *>(u"imgAllarm"_s)->look().Picture.isNull());
         QRegion taken;
         for (const QString &name :

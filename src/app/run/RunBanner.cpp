@@ -117,9 +117,6 @@ RunBanner::RunBanner(MDIForm1 &window) : m_window(window)
     for (const Link &link : links) {
         MyButton *shown = m_items[link.id].button = new MyButton(this);
         shown->setObjectName(link.name);
-        ButtonLook look;
-        look.ButtonStyle = ButtonLook::Form;
-        shown->setLook(look);
         connect(shown, &MyButton::clicked, this, [shown] { OpenUrlInBrowser(shown->Tag); });
     }
     for (int id = FirstFunction; id <= LastFunction; ++id) {
@@ -145,6 +142,9 @@ void RunBanner::LoadSkin()
     for (auto &[id, item] : m_items) {
         item.anchor = {};
         item.isInSkin = false;
+        ButtonLook look; // The new skin may not name all of it.
+        look.ButtonStyle = id < FirstButton ? ButtonLook::Form : look.ButtonStyle;
+        item.button->setLook(look);
         item.button->move(0, item.button->y());
     }
     ApplySkinXml(u"//synoptic/banner"_s, this, APPConfig.Target.toUpper());
