@@ -25,9 +25,9 @@ constexpr Column columns[] = {
     {147, 1500, Qt::AlignLeft},
     {148, 2300, Qt::AlignLeft},
     {149, 750, Qt::AlignRight},
-    {150, 1200, Qt::AlignRight},
+    {150, 1200, Qt::AlignLeft},
     {151, 4300, Qt::AlignLeft},
-    {152, 2000, Qt::AlignRight},
+    {152, 2000, Qt::AlignLeft},
 };
 constexpr int DescriptionColumn = 5;
 
