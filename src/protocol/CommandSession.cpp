@@ -3,9 +3,11 @@
 namespace {
 
 constexpr int AnswerTimeout = 5000;
-constexpr int AnswerTimeoutBeforeClick = 500;
+/// While something more urgent waits.
+constexpr int ShortAnswerTimeout = 500;
 /// On a weak network the system repeats what it has sent for the fifth time after some 6.5 seconds.
 constexpr int DeliveryTimeout = 8000;
+/// One that never ends holds up the others only so long.
 constexpr int LongestAnswer = 60000;
 constexpr int IdleTimeout = 30000;
 constexpr int ReopenPause = 1000;
@@ -111,8 +113,8 @@ void CommandSession::send(const OutgoingFrame *next)
 
 void CommandSession::watchAnswer()
 {
-    const qint64 end = std::clamp(m_waiting.dueBefore(*m_current),
-        heardAt() + AnswerTimeoutBeforeClick, heardAt() + AnswerTimeout);
+    const qint64 end = std::clamp(
+        m_waiting.dueBefore(*m_current), heardAt() + ShortAnswerTimeout, heardAt() + AnswerTimeout);
     m_timer.start(int(end - Clock::monotonic()));
 }
 
@@ -143,9 +145,9 @@ void CommandSession::endWithoutAnswer(Setback setback)
     const OutgoingFrame sent = *std::exchange(m_current, std::nullopt);
     // Answers don't say what they answer: a late one must not be taken for that of the next frame.
     if (sent.isRequest())
-        m_session.close(); // It does no harm when it comes late.
+        m_session.close();
     else
-        m_session.abort();
+        m_session.abort(); // A command that is still on its way would come late.
 
     QList<OutgoingFrame> lost;
     if (!m_waiting.takeBack(sent, setback))
@@ -172,7 +174,7 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
         return;
     }
     const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
-    // The next try is for the most urgent frame: the gateway may refuse this one's service type.
+    // The next try is for whatever is most urgent then: this type of session may never be accepted.
     m_isBlocked = true;
     m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
     watchAge();
@@ -183,13 +185,7 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
 void CommandSession::timeUp()
 {
     if (m_current) {
-        // It can't be sent anew, since it may have arrived without a confirmation.
-        const qint64 left = heardAt() + DeliveryTimeout - Clock::monotonic();
-        const bool isHeldUp = m_waiting.dueBefore(*m_current) != WaitingFrames::Never;
-        if (left > 0 && m_current->isCommand() && !m_session.isDelivered())
-            m_timer.start(int(left));
-        else
-            endWithoutAnswer(isHeldUp ? Setback::BrokenOff : Setback::TimeUp);
+        answerTimeUp();
         return;
     }
     m_isBlocked = false;
@@ -199,9 +195,19 @@ void CommandSession::timeUp()
         dropOld();
 }
 
+void CommandSession::answerTimeUp()
+{
+    // A click can't be sent anew, since it may have arrived: the system has time to deliver it.
+    const qint64 left = heardAt() + DeliveryTimeout - Clock::monotonic();
+    const bool holdsUp = m_waiting.dueBefore(*m_current) != WaitingFrames::Never;
+    if (left > 0 && m_current->isClick() && !m_session.isDelivered())
+        m_timer.start(int(left));
+    else
+        endWithoutAnswer(holdsUp ? Setback::BrokenOff : Setback::TimeUp);
+}
+
 void CommandSession::dropOld()
 {
-    // The session may be opening for one of them.
     goOnWithout(m_waiting.takeIf([this, now = Clock::monotonic()](const OutgoingFrame &frame) {
         return tooOldAt(frame) <= now;
     }));

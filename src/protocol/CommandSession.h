@@ -43,8 +43,9 @@ private:
 
     /// Does what can be done by now, and sets the timer for the rest.
     void goOn();
+    /// The same, and then tells what was given up.
     void goOnWithout(const QList<OutgoingFrame> &lost);
-    /// Sends one of the frames that wait, or opens the session for it.
+    /// Sends one of the frames that wait, or opens the session that it needs.
     void send(const OutgoingFrame *next);
     void watchAnswer();
     /// The last sign of life since the frame was sent, or that moment.
@@ -54,6 +55,7 @@ private:
     void endWithoutAnswer(Setback setback);
     void sessionEnded(GatewaySession::End reason);
     void timeUp();
+    void answerTimeUp();
     void dropOld();
     void watchAge();
     qint64 tooOldAt(const OutgoingFrame &frame) const;
@@ -62,10 +64,11 @@ private:
     WaitingFrames m_waiting;
     std::optional<OutgoingFrame> m_current; ///< Sent and not yet answered.
     bool m_isOnLine = false;
-    bool m_isBlocked = false; ///< The session could not be opened; the next try comes later.
+    bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
     qint64 m_sentAt = 0;
     qint64 m_answeredAt = 0; ///< When the gateway last answered anything.
-    /// What it measures depends on the state; when nothing can leave, how long that lasts.
+    /// For what comes next: an answer, another try to open the session, a frame that is to leave
+    /// later, or the end of an idle session.
     Timer m_timer;
-    Timer m_age; ///< Runs while frames wait for a session.
+    Timer m_age; ///< While there is no session: fires when the first frame is too old.
 };

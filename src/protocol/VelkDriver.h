@@ -50,6 +50,6 @@ signals:
         const QString &PwdVelk);
 
 private:
-    VELK_Prot *m_protocol =
-        nullptr; ///< Ends through CleanUpVELK(), also in the middle of an event.
+    /// Ends through CleanUpVELK(), also in the middle of an event.
+    VELK_Prot *m_protocol = nullptr;
 };

@@ -7,6 +7,7 @@ namespace {
 constexpr int MaxRefusals = 3;
 constexpr int RefusalPause = 200;
 constexpr int BusyPause = 2000;
+/// After whatever is urgent, before a question is asked again that it has broken off.
 constexpr int QuietTime = 1000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
 
@@ -53,7 +54,7 @@ bool goesBefore(const OutgoingFrame &frame, const OutgoingFrame &older)
     if (frame.rank() != older.rank())
         return frame.rank() < older.rank();
     // The last click must have the last word, but "Stop" can't wait for a button with fifty lamps.
-    return frame.queue < older.queue && !(frame.isCommand() && mayMeet(frame, older));
+    return frame.queue < older.queue && !(frame.isClick() && mayMeet(frame, older));
 }
 
 } // namespace
@@ -63,26 +64,25 @@ void WaitingFrames::add(OutgoingFrame frame)
     frame.queuedAt = Clock::monotonic();
     frame.queue = std::clamp(frame.queue, 1, OutgoingFrame::RequestQueue);
     if (frame.isUrgent())
-        m_lastClickAt = frame.queuedAt;
+        m_lastUrgentAt = frame.queuedAt;
     insert(std::move(frame));
 }
 
 void WaitingFrames::insert(OutgoingFrame frame)
 {
-    auto place = m_frames.end();
-    while (place != m_frames.begin() && goesBefore(frame, *std::prev(place)))
+    qsizetype place = m_frames.size();
+    while (place > 0 && goesBefore(frame, m_frames.at(place - 1)))
         --place;
-    if (frame.isCommand()) {
-        // One that waits here for an older click holds up no others.
-        if (place != m_frames.begin())
-            frame.queue = std::max(frame.queue, std::prev(place)->queue);
-        // Consoles go step by step: what they have just asked the same device goes along.
-        const auto asked = std::find_if(m_frames.rbegin(), std::reverse_iterator(place),
-            [](const OutgoingFrame &older) { return older.isUrgent(); });
-        if (asked.base() != place && deviceOf(*asked) == deviceOf(frame)) {
-            std::rotate(place, std::prev(asked.base()), asked.base());
-            ++place;
-        }
+    if (frame.isClick()) {
+        // Whoever may pass the older click that this one waits for may pass both.
+        if (place > 0)
+            frame.queue = std::max(frame.queue, m_frames.at(place - 1).queue);
+        // Consoles go step by step: what they have just asked the same device stays before it.
+        qsizetype asked = m_frames.size() - 1;
+        while (asked >= place && !m_frames.at(asked).isUrgent())
+            --asked;
+        if (asked >= place && deviceOf(m_frames.at(asked)) == deviceOf(frame))
+            m_frames.move(asked, place++);
     }
     m_frames.insert(place, std::move(frame));
 }
@@ -97,10 +97,10 @@ bool WaitingFrames::takeBack(OutgoingFrame frame, Setback setback)
         frame.wasSent = false;
         frame.brokenOffAt = 0;
         frame.dueAt = now + RefusalPause;
-        if (frame.isCommand()) {
+        if (frame.isClick()) {
             // In front of all others, which wait with it: the last click must have the last word,
             // and a question that belongs to it would bring the old state.
-            m_clicksFrom = frame.dueAt;
+            m_urgentFrom = frame.dueAt;
             frame.queue = 1;
             m_frames.prepend(std::move(frame));
             return true;
@@ -111,13 +111,13 @@ bool WaitingFrames::takeBack(OutgoingFrame frame, Setback setback)
                 frame.dueAt = now + BusyPause;
         }
         break;
-    case Setback::BrokenOff: // It is no command, so it does no harm twice.
+    case Setback::BrokenOff: // It is no click, so it does no harm twice.
         if (frame.brokenOffAt == 0)
             frame.brokenOffAt = now;
         if (now - frame.brokenOffAt >= LongestWait)
             return false;
-        // In a lesson it would be broken off again and again, and the session with it. Whoever
-        // waits for the answer asks again later.
+        // It would end the session of a lesson, again and again. Whoever waits for the answer asks
+        // once more later.
         if (m_frames.first().serviceType == OutgoingFrame::ScenarioService && !frame.isUrgent()
             && !frame.tag.isEmpty())
             return false;
@@ -164,11 +164,11 @@ qint64 WaitingFrames::dueBefore(const OutgoingFrame &sent) const
 
 qint64 WaitingFrames::dueAt(const OutgoingFrame &frame) const
 {
-    // The gateway may never answer what was broken off, and each command would wait for it again.
+    // What was broken off may never be answered, and whatever is urgent would wait for it again.
     const qint64 due = frame.brokenOffAt == 0
         ? frame.dueAt
-        : std::min(m_lastClickAt + QuietTime, frame.brokenOffAt + LongestWait);
-    return frame.isUrgent() ? std::max(due, m_clicksFrom) : due;
+        : std::min(m_lastUrgentAt + QuietTime, frame.brokenOffAt + LongestWait);
+    return frame.isUrgent() ? std::max(due, m_urgentFrom) : due;
 }
 
 QList<OutgoingFrame> WaitingFrames::takeIf(

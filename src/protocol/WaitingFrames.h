@@ -12,7 +12,7 @@ public:
     /// What ended a try before the gateway had accepted the frame.
     enum class Setback {
         Refused,
-        BrokenOff, ///< A click goes first.
+        BrokenOff, ///< Something more urgent goes first.
         TimeUp,    ///< No answer came.
         SessionLost,
     };
@@ -26,7 +26,7 @@ public:
     const OutgoingFrame *next() const;
     /// When the first frame may leave.
     qint64 dueAt() const;
-    /// When the first one may leave that doesn't wait for the answer to this one.
+    /// When the first may leave that is more urgent than the one whose answer is to come.
     qint64 dueBefore(const OutgoingFrame &sent) const;
 
     bool isEmpty() const { return m_frames.isEmpty(); }
@@ -41,6 +41,6 @@ private:
     qint64 dueAt(const OutgoingFrame &frame) const;
 
     QList<OutgoingFrame> m_frames; ///< In the order in which they go.
-    qint64 m_lastClickAt = 0;
-    qint64 m_clicksFrom = 0; ///< Nothing that belongs to a click leaves before.
+    qint64 m_lastUrgentAt = 0;
+    qint64 m_urgentFrom = 0; ///< Nothing urgent leaves before: a refused click is to be first.
 };

@@ -13,14 +13,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int First = 50;
-constexpr int Next = 4000;
+constexpr int FirstTick = 50;
+constexpr int NextTick = 4000;
 /// A gateway that lets no session of the wanted type open leaves the question waiting for ever.
 constexpr int LongestIdentification = 8'000;
+/// Before a question that brought no state is asked again; each time twice as long.
 constexpr int FirstPause = 10'000;
 constexpr int LongestPause = 600'000;
 
-constexpr int CommandSession = 0;
+/// The ordinary type of session; the other one is ScenarioService.
+constexpr int CommandService = 0;
 
 } // namespace
 
@@ -35,7 +37,7 @@ RequestCycle::RequestCycle(ImpiantoQBL20 &installation, AddressLookup lookup)
         [this](const WebServer &gateway) {
             SetIP4SysAddress(gateway.SystemAddress, {});
             if (m_isRunning)
-                tmrRequest.start(First);
+                tmrRequest.start(FirstTick);
         });
 }
 
@@ -51,7 +53,7 @@ void RequestCycle::start(const RunDevices &devices)
         restart(*gateway);
         lookUp(*gateway); // The first tick may know more.
     }
-    tmrRequest.start(First);
+    tmrRequest.start(FirstTick);
 }
 
 void RequestCycle::stop()
@@ -73,7 +75,7 @@ void RequestCycle::updateAll()
         dropQuestions(*gateway);
         ResetObject4Server(*gateway);
     }
-    tmrRequest.start(First);
+    tmrRequest.start(FirstTick);
 }
 
 bool RequestCycle::ForceUPDActive() const
@@ -117,7 +119,7 @@ void RequestCycle::askAnew(const QString &IP, const QString &PwdVelk)
     if (!gateway || !m_isRunning)
         return;
     restart(*gateway);
-    tmrRequest.start(First);
+    tmrRequest.start(FirstTick);
 }
 
 void RequestCycle::tick()
@@ -137,7 +139,7 @@ void RequestCycle::tick()
     if (hasDouble())
         emit gatewayIsDouble();
     if (m_isRunning)
-        tmrRequest.start(Next);
+        tmrRequest.start(NextTick);
 }
 
 bool RequestCycle::hasDouble() const
@@ -152,7 +154,7 @@ bool RequestCycle::hasDouble() const
 
 bool RequestCycle::isLesson(const WebServer &gateway) const
 {
-    return m_connection->GetACTServiceType(gateway.IP, {}, gateway.PwdVelk) > CommandSession;
+    return m_connection->GetACTServiceType(gateway.IP, {}, gateway.PwdVelk) > CommandService;
 }
 
 void RequestCycle::dropQuestions(const WebServer &gateway)
@@ -166,6 +168,7 @@ void RequestCycle::ask(
 {
     Inquiry &inquiry = m_inquiries[gateway.Key];
     const int system = int(inquiry.objects.size());
+    // The questions pass here on their way.
     const auto listening =
         connect(m_connection.get(), &ClassQBL::Sending, this, [&](const VelkCommand &command) {
             if (const auto tag = RequestTag::read(command.TAG)) {
@@ -180,7 +183,7 @@ void RequestCycle::ask(
         gateway.IP, gateway.PwdVelk, isLesson ? OutgoingFrame::ScenarioService : serviceType);
     questions();
     m_installation.ChangeACTServiceType(
-        gateway.IP, gateway.PwdVelk, isLesson ? OutgoingFrame::ScenarioService : CommandSession);
+        gateway.IP, gateway.PwdVelk, isLesson ? OutgoingFrame::ScenarioService : CommandService);
     disconnect(listening);
 }
 
@@ -223,7 +226,7 @@ void RequestCycle::askSystem(
     Inquiry &inquiry = m_inquiries[gateway.Key];
     const bool isModules = system == BusSystem::SS && inquiry.hasSystemSession;
     int objects = 0;
-    ask(gateway, isModules ? OutgoingFrame::ScenarioService : CommandSession, [&] {
+    ask(gateway, isModules ? OutgoingFrame::ScenarioService : CommandService, [&] {
         objects = UpdStatoQBL_LAN(gateway, devices, system, m_installation, m_lastQuestion);
     });
     inquiry.objects.append(objects);
@@ -238,6 +241,7 @@ void RequestCycle::requestEnded(
     Question question = inquiry.open.take(tag.number);
     if (end != ImpiantoQBL20::GivenUp && question.serviceType == OutgoingFrame::ScenarioService)
         inquiry.hasSystemSession = true;
+    // By now only what brought no state before is asked.
     const bool wasLost = inquiry.phase == UpdateProgress::Updated;
     if (end == ImpiantoQBL20::Answered) {
         if (wasLost) {
@@ -264,7 +268,7 @@ void RequestCycle::advance(const WebServer &gateway)
     Inquiry &inquiry = m_inquiries[gateway.Key];
     if (inquiry.phase == UpdateProgress::Identifying) {
         if (gateway.Tipo < 0 && inquiry.serviceType == OutgoingFrame::ScenarioService) {
-            identify(gateway, CommandSession);
+            identify(gateway, CommandService);
             return;
         }
         askSystems(gateway);
@@ -293,7 +297,7 @@ void RequestCycle::askLost(const WebServer &gateway)
     inquiry.open.insert(tag.number, question);
     m_connection->SendVelkCmdTAG(gateway.IP, gateway.Port, gateway.PwdVelk, question.frame,
         OutgoingFrame::RequestQueue, tag.text(), question.serviceType);
-    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandSession);
+    m_installation.ChangeACTServiceType(gateway.IP, gateway.PwdVelk, CommandService);
 }
 
 void RequestCycle::lookUp(WebServer &gateway)
@@ -354,6 +358,6 @@ void RequestCycle::switchOn(WebServer &gateway)
     m_connection->host().AttivaSingle(gateway);
     gateway.Disattivo = false; // Else it would never be looked for.
     lookUp(gateway);
-    tmrRequest.start(First);
+    tmrRequest.start(FirstTick);
     emit gatewaySwitched(gateway);
 }
