@@ -524,6 +524,25 @@ TEST_F(RequestCycleTest, SoonAfterAGatewayWasBusyAllIsKnown)
             << contact->property("NumContact").toInt();
 }
 
+TEST_F(RequestCycleTest, MissingDevicesHoldUpNoneThatWasRefusedForAMoment)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"contact 99"_s});
+    addLight(gateway, 1, 1); // Only such devices name the gateway's port.
+    for (int number = 1; number <= 10; ++number) {
+        gateway.addDevice(u"missing 3%1 system=25"_s.arg(number));
+        add<PPTSTAT>(gateway, {{u"NumContact"_s, number}});
+    }
+    const auto *contact = add<PPTSTAT>(gateway, {{u"NumContact"_s, 99}});
+    QObject::connect(
+        &gateway, &SimulatedGateway::frameReceived, &gateway, [&](const QString &frame) {
+            const bool isBusy = frame == u"*#25*399##" && Clock::monotonic() < 5000;
+            gateway.behaviour = isBusy ? Behaviour::Refusing : Behaviour::Normal;
+        });
+    start();
+    clock.pass(15'000);
+    EXPECT_NE(contact->shownPicture().look, Look::Unknown);
+}
+
 TEST_F(RequestCycleTest, LostAnswersAreAskedForAgainEverLessOften)
 {
     HeardGateway gateway(u"gateway 127.0.0.1"_s, {u"light 11"_s, u"contact 7"_s});

@@ -125,7 +125,10 @@ void RequestCycle::askAnew(const QString &IP, const QString &PwdVelk)
 void RequestCycle::tick()
 {
     for (const Gateway &gateway : m_connection->WebServers()) {
-        const Inquiry &inquiry = m_inquiries[gateway->Key];
+        Inquiry &inquiry = m_inquiries[gateway->Key];
+        // One question at each tick finds out when the gateway isn't busy any more.
+        if (inquiry.isBusy && !inquiry.lost.isEmpty())
+            inquiry.lost.first().dueAt = 0;
         if (!gateway->IsOnLine)
             lookUp(*gateway);
         else if (inquiry.phase == UpdateProgress::Waiting)
@@ -244,6 +247,7 @@ void RequestCycle::requestEnded(
     // By now only what brought no state before is asked.
     const bool wasLost = inquiry.phase == UpdateProgress::Updated;
     if (end == ImpiantoQBL20::Answered) {
+        inquiry.isBusy = false;
         if (wasLost) {
             if (question.isAboutGateway)
                 tellIdentified(gateway); // A busy one tells only now what it is.
@@ -256,10 +260,7 @@ void RequestCycle::requestEnded(
         question.pause = std::min(2 * question.pause, LongestPause);
         inquiry.lost.append(question);
     }
-    // A busy gateway refuses whatever it is asked. Then one question at each tick finds out when
-    // that ends, and the others follow at once.
-    const bool isBusy = wasLost && end == ImpiantoQBL20::Refused;
-    if (inquiry.open.isEmpty() && !isBusy)
+    if (inquiry.open.isEmpty())
         advance(gateway);
 }
 

@@ -68,6 +68,7 @@ private:
         int serviceType = 0; ///< Of the session in which its model was last asked for.
         qint64 since = 0;    ///< When that was.
         bool hasSystemSession = false;
+        bool isBusy = true; ///< It has answered nothing yet.
         QList<int> systems;
         QList<int> objects;        ///< How many were asked for, system by system.
         QHash<int, Question> open; ///< By the number in the tag.
