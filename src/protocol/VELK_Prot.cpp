@@ -114,6 +114,7 @@ void VELK_Prot::answered(const OutgoingFrame &sent, const QString &received, boo
 
 void VELK_Prot::failed(const OutgoingFrame &frame)
 {
+    m_log.write(u"ACT"_s, "given up ", frame.text);
     const int code = frame.wasSent ? NoAnswer : NotSent;
     if (frame.tag.isEmpty())
         emit m_driver.ErrorVelk(code, frame.text, m_access.host, m_access.password);

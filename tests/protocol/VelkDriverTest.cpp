@@ -839,6 +839,9 @@ TEST_F(VelkDriverTest, LogsTheConversationWithoutItsSecrets)
         [&](const QDateTime &, const QString &line) { log += line + u'\n'; });
     driver.InitVELK();
     ASSERT_TRUE(isAnswering());
+    guarded.behaviour = Behaviour::Silent;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(passUntil([&] { return !errors.isEmpty(); }));
     driver.CleanUpVELK();
 
     QFile file(folder.filePath(u"VELK_04052026.LOG"_s));
@@ -846,6 +849,7 @@ TEST_F(VelkDriverTest, LogsTheConversationWithoutItsSecrets)
     const QString written = QString::fromUtf8(file.readAll());
     EXPECT_TRUE(log.contains(u"ACT\t127.0.0.1\tsent *#13**15##")) << qPrintable(log);
     EXPECT_TRUE(written.contains(u"ACT\t127.0.0.1\treceived *#13**15*2##"));
+    EXPECT_TRUE(written.contains(u"ACT\t127.0.0.1\tgiven up *1*1*11##"));
     static const QRegularExpression secret(u"12345|[0-9a-f]{32}"_s);
     for (const QString &text : {log, written, gatewaysLog})
         EXPECT_FALSE(text.contains(secret)) << qPrintable(text);
