@@ -71,9 +71,9 @@ QStringList answering(const QStringList &urls)
     return found;
 }
 
-/// Before it opens, Qt's dialog looks at the folder of the last one and at all in its sidebar, and
-/// later at the recent ones in "Look in". It would wait for those on a network share that doesn't
-/// answer. They stay out, and those of the sidebar come back when they answer again.
+/// Before it opens, the dialog of Qt 6.4 looks at the folder of the last one and at all in its
+/// sidebar, and later at the recent ones in "Look in". It would wait for those on a network share
+/// that doesn't answer. They stay out, and those of the sidebar come back when they answer again.
 void leaveOutLostFolders()
 {
     const QString shown = u"FileDialog/shortcuts"_s;
@@ -117,8 +117,8 @@ protected:
     }
 };
 
-/// Of two projects the newer one is wanted, and Qt's columns cut the years out of the dates. The
-/// names leave them room; what the user makes wider stays so.
+/// Of two projects the newer one is wanted, and the columns of Qt 6.4 cut the years out of the
+/// dates. The names leave them room; what the user makes wider stays so.
 void widenColumns(QHeaderView &columns)
 {
     const QDateTime date({2028, 12, 28}, {22, 58, 58});

@@ -3,6 +3,7 @@
 #include <QObject>
 
 /// A text that screen readers say at once, whatever has the keyboard. It is nowhere to be seen.
+/// Qt 6.4 has no event for that.
 class Announcement : public QObject
 {
     Q_OBJECT

@@ -13,7 +13,7 @@ public:
         const QString &dropped = QStringLiteral("\\p{Cc}"))
         : QRegularExpressionValidator(QRegularExpression(pattern), field), m_dropped(dropped)
     {
-        // Qt forgets that somebody has typed there when something of it is dropped.
+        // Qt 6.4 forgets that somebody has typed there when something of it is dropped.
         connect(field, &QLineEdit::textEdited, field, [field] { field->setModified(true); });
     }
 

@@ -2,7 +2,7 @@
 
 #include <QFileIconProvider>
 
-/// Knows files by their names. Qt also reads how each begins, and some of the system's never
+/// Knows files by their names. Qt 6.4 also reads how each begins, and some of the system's never
 /// answer.
 class FileIcons : public QFileIconProvider
 {

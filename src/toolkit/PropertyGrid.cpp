@@ -24,7 +24,7 @@ std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QSt
     QFont seen = font;
     const QFontInfo shown(font);
     seen.setFamily(shown.family());
-    seen.setStyleName(shown.styleName()); // Else it takes any for a regular one called "Book".
+    seen.setStyleName(shown.styleName()); // Qt 6.4 would take "Oblique" for "Book".
     QFontDialog dialog(seen, owner);
     dialog.setWindowTitle(title);
     const QFont before = dialog.currentFont();
@@ -137,8 +137,8 @@ void PropertyGrid::hideEvent(QHideEvent *event)
     QTreeView::hideEvent(event);
 }
 
-/// A cell that opens for a word gets the keyboard only with the whole word. Qt would forget what is
-/// there of it.
+/// A cell that opens for a word gets the keyboard only with the whole word. Qt 6.4 would forget
+/// what is there of it.
 void PropertyGrid::mousePressEvent(QMouseEvent *event)
 {
     if (QWidget *const open = editor())

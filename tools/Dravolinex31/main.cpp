@@ -70,7 +70,7 @@ int run(int argc, char *argv[])
             stderr);
         return EXIT_FAILURE;
     }
-    // Clips are silent, but what plays them would ask each sound server for its devices, and wait.
+    // Clips are silent, but Qt 6.4 would ask each sound server for its devices, and wait.
     SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
     SetOwnVariable("PIPEWIRE_REMOTE", "/dev/null/none");
     Application application(argc, argv);
@@ -81,8 +81,8 @@ int run(int argc, char *argv[])
         &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
     if (!start.begin(QApplication::arguments().sliced(1), application.isSessionRestored()))
         return start.exitCode();
-    // File managers start programs in the project's folder. Qt's file dialogs look at it, and wait
-    // when its network share has stopped answering.
+    // File managers start programs in the project's folder. The file dialogs of Qt 6.4 look at it,
+    // and wait when its network share has stopped answering.
     QDir::setCurrent(QDir::homePath());
     return QApplication::exec();
 }

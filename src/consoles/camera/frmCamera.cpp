@@ -342,7 +342,7 @@ void frmCamera::point(const QPoint &place)
         return screen()->unsetCursor();
     const int pointer = m_steering.zoneAt(place - picture.topLeft(), picture.size()).pointer;
     QPixmap look = face().picture(u"image%1"_s.arg(pointer));
-    look.setDevicePixelRatio(1); // X11 counts its middle in real pixels.
+    look.setDevicePixelRatio(1); // Else Qt 6.4 misses its middle.
     if (!look.isNull())
         screen()->setCursor(QCursor(look));
 }
