@@ -16,6 +16,7 @@
 #include "toolkit/PropertyGrid.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QFileSystemModel>
 #include <QImage>
 #include <QLabel>
@@ -273,6 +274,15 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     shown.setCurrentCell(0, 1);
     QTest::keyClick(&shown, Qt::Key_Tab);
     EXPECT_EQ(shown.currentColumn(), 3) << "The family can't be changed.";
+
+    shown.setCurrentCell(0, 4);
+    const QVariant currency = shown.value(0, 4);
+    auto *const list = shown.viewport()->findChild<QComboBox *>();
+    ASSERT_TRUE(list);
+    QTest::keyClicks(list, u"Doubloons"_s);
+    QTest::keyClick(list, Qt::Key_Return);
+    EXPECT_EQ(messages, QStringList(GetLangString(WrongEntry)));
+    EXPECT_EQ(shown.value(0, 4), currency);
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)

@@ -83,7 +83,10 @@ EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWi
 void EnergyTable::setChoices(int column, const Choices &choices)
 {
     delete itemDelegateForColumn(column);
-    setItemDelegateForColumn(column, new ChoiceDelegate(choices, this));
+    auto *const delegate = new ChoiceDelegate(choices, this);
+    connect(delegate, &CellDelegate::refused, this,
+        [] { tell(GetLangString(WrongEntry), MsgInformation); });
+    setItemDelegateForColumn(column, delegate);
 }
 
 void EnergyTable::addRow(const QVariantList &values)
