@@ -63,7 +63,7 @@ protected:
         return file.fileName();
     }
     /// Opens the window, loads the chosen project and gives the window to the user.
-    void import(const std::function<void(QDialog &)> &use)
+    void importSheets(const std::function<void(QDialog &)> &use)
     {
         QTimer::singleShot(0, &window, [use] {
             auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
@@ -106,11 +106,11 @@ TEST_F(ImportCommandsTest, WhatCantBeReadGetsAClearWord)
     for (const auto &[file, text] : cases) {
         chosen = file;
         messages.clear();
-        import([](const QDialog &dialog) {
+        importSheets([](const QDialog &dialog) {
             EXPECT_EQ(dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s)->topLevelItemCount(), 0);
-    });
-    EXPECT_THAT(messages, ElementsAre(GetLangString(text))) << file.toStdString();
-}
+        });
+        EXPECT_THAT(messages, ElementsAre(GetLangString(text))) << file.toStdString();
+    }
 }
 
 TEST_F(ImportCommandsTest, OlderDevicesNeedASheet)
@@ -144,19 +144,19 @@ TEST_F(ImportCommandsTest, ConfirmBringsTheSheetsIn)
     const auto restore =
         qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
     QApplication::setStyle(new OneClickStyle);
-    import([this](const QDialog &dialog) {
+    importSheets([this](const QDialog &dialog) {
         auto *theirs = dialog.findChild<QTreeWidget *>(u"TWPrjImport"_s);
-    const QPoint sheet = theirs->visualItemRect(theirs->topLevelItem(0)->child(0)).center();
-    for (int click = 0; click < 2; ++click) // It only marks.
-        QTest::mouseClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
-    QTest::mouseDClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
-    EXPECT_FALSE(window.project()->ProjectModified());
-    dialog.findChild<QPushButton *>(u"cmdConfirm"_s)->click();
-});
-ASSERT_EQ(window.project()->sheets().size(), 2);
-const auto isAboutModel = [&](const QString &text) { return text.endsWith(model.DESCRI); };
-EXPECT_EQ(window.project()->sheets().last()->Caption(), u"-Hall");
-EXPECT_THAT(messages, ElementsAre(GetLangString(2290), testing::Truly(isAboutModel)))
-    << "which settings of the air conditioner count";
+        const QPoint sheet = theirs->visualItemRect(theirs->topLevelItem(0)->child(0)).center();
+        for (int click = 0; click < 2; ++click) // It only marks.
+            QTest::mouseClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
+        QTest::mouseDClick(theirs->viewport(), Qt::LeftButton, {}, sheet);
+        EXPECT_FALSE(window.project()->ProjectModified());
+        dialog.findChild<QPushButton *>(u"cmdConfirm"_s)->click();
+    });
+    ASSERT_EQ(window.project()->sheets().size(), 2);
+    const auto isAboutModel = [&](const QString &text) { return text.endsWith(model.DESCRI); };
+    EXPECT_EQ(window.project()->sheets().last()->Caption(), u"-Hall");
+    EXPECT_THAT(messages, ElementsAre(GetLangString(2290), testing::Truly(isAboutModel)))
+        << "which settings of the air conditioner count";
 }
 } // namespace

@@ -476,7 +476,7 @@ TEST(frmDettagliTest, BeginsWithTheFirstError)
         details.ShowDetailsGrid(issues);
         details.show();
         EXPECT_EQ(flex.currentRow(), 40) << moment << ": below the warnings";
-        EXPECT_EQ(flex.currentItem()->isSelected(), true) << moment;
+        EXPECT_TRUE(flex.currentItem()->isSelected()) << moment;
         const QRect row = flex.visualItemRect(flex.item(40, 5));
         EXPECT_TRUE(flex.viewport()->rect().contains(row.center())) << moment;
     }

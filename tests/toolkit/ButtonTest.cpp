@@ -38,6 +38,16 @@ protected:
     std::vector<std::string> events;
 };
 
+/// On white.
+QImage painted(const ButtonLook &look, const QSize &size)
+{
+    QImage image(size, QImage::Format_RGB32);
+    image.fill(Qt::white);
+    QPainter painter(&image);
+    ButtonPainter(look).paint(painter, image.rect(), {});
+    return image;
+}
+
 }
 
 TEST_F(ButtonTest, ClicksByMouseAndKeyAlike)
@@ -128,11 +138,7 @@ TEST_F(ButtonTest, KeepsItsPictureFreeOfALongCaption)
     look.PicturePosition = 3; // In the middle of the left side.
     const auto paint = [&look](const QString &caption) {
         look.Caption = caption;
-        QImage image(200, 50, QImage::Format_RGB32);
-        image.fill(Qt::white);
-        QPainter painter(&image);
-        ButtonPainter(look).paint(painter, image.rect(), {});
-        return image.copy(0, 0, 38, 50);
+        return painted(look, {200, 50}).copy(0, 0, 38, 50);
     };
     EXPECT_EQ(paint(u"Stop watching the whole plant"_s), paint({}));
 }
@@ -143,11 +149,7 @@ TEST_F(ButtonTest, KeepsRoomForItsPicture)
     look.Picture = QPixmap(80, 24);
     look.Picture.fill(Qt::red);
     const auto picture = [&look] {
-        QImage image(80, 24, QImage::Format_RGB32);
-        image.fill(Qt::white);
-        QPainter painter(&image);
-        ButtonPainter(look).paint(painter, image.rect(), {});
-        painter.end();
+        const QImage image = painted(look, {80, 24});
         int height = 0;
         for (int y = 0; y < image.height(); ++y)
             height += image.pixelColor(40, y) == Qt::red;
@@ -174,11 +176,7 @@ TEST_F(ButtonTest, ShowsEveryEffectOfACaptionOnWhiteToo)
     for (const int effect :
         {ButtonLook::Plain, ButtonLook::Shaded, ButtonLook::Raised, ButtonLook::Sunken}) {
         look.CaptionEffect = effect;
-        QImage image(80, 24, QImage::Format_RGB32);
-        image.fill(Qt::white);
-        QPainter painter(&image);
-        ButtonPainter(look).paint(painter, image.rect(), {});
-        painter.end();
+        const QImage image = painted(look, {80, 24});
         EXPECT_NE(image, seen.value(0)) << effect;
         seen.append(image);
     }
