@@ -9,7 +9,6 @@
 #include "toolkit/PropertyModel.h"
 
 #include <QAbstractItemView>
-#include <QApplication>
 #include <QHelpEvent>
 #include <QLineEdit>
 #include <QPainter>

@@ -2,7 +2,6 @@
 
 #include "skin/SkinValue.h"
 
-#include <QRect>
 #include <QRegularExpression>
 #include <QTextStream>
 

@@ -14,7 +14,6 @@
 #include "common/ProgramSettings.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 
-#include <QApplication>
 #include <QFileInfo>
 #include <QScopedValueRollback>
 

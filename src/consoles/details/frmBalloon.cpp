@@ -1,7 +1,6 @@
 #include "consoles/details/frmBalloon.h"
 
 #include "common/Language.h"
-#include "skin/SkinReader.h"
 #include "toolkit/FittingFont.h"
 #include "toolkit/MyButton.h"
 #include "toolkit/PlainToolTip.h"

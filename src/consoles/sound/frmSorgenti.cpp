@@ -6,7 +6,6 @@
 #include "consoles/sound/RoomsPane.h"
 #include "consoles/sound/TunerPane.h"
 
-#include <QTableWidget>
 
 using namespace Qt::StringLiterals;
 
