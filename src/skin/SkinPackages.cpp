@@ -45,11 +45,9 @@ bool SkinPackages::restoreDefault()
 
 QString SkinPackages::DefaultSkinName() const
 {
-    if (!m_defaultName.isEmpty())
-        return m_defaultName;
-    QString title = u"DEFAULT"_s;
-    CheckSkinVersion(FindFile(m_dataFolder + "/system/skin"_L1, u"skin.xml"_s), title);
-    return title;
+    return !m_defaultName.isEmpty()
+        ? m_defaultName
+        : titleOf(m_dataFolder + "/system/skin"_L1).value_or(u"DEFAULT"_s);
 }
 
 QList<SkinPackages::Package> SkinPackages::installed() const
