@@ -141,14 +141,10 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     QTest::keyClick(list, Qt::Key_2);
     QTest::keyClick(list, Qt::Key_Enter);
     EXPECT_EQ(edits.last(), u"MODE=17"_s);
-    list = click<QComboBox>(u"MODE"_s);
-    ASSERT_TRUE(list);
-    QTest::keyClick(list, Qt::Key_1);
-    QTest::keyClick(list, Qt::Key_Enter);
-    EXPECT_EQ(edits.last(), u"MODE=15"_s) << "Not the next that begins so.";
 
+    // 1 and not the next that begins so; "None" and not 10.
     const std::pair<Qt::Key, QString> digits[] = {
-        {Qt::Key_0, u"MODE=0"_s}, {Qt::Key_7, u"MODE=19"_s}}; // "None", and not 10.
+        {Qt::Key_1, u"MODE=15"_s}, {Qt::Key_0, u"MODE=0"_s}, {Qt::Key_7, u"MODE=19"_s}};
     for (const auto &[digit, edit] : digits) {
         list = click<QComboBox>(u"MODE"_s);
         ASSERT_TRUE(list);

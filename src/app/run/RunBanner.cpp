@@ -143,7 +143,8 @@ void RunBanner::LoadSkin()
         item.anchor = {};
         item.isInSkin = false;
         ButtonLook look; // The new skin may not name all of it.
-        look.ButtonStyle = id < FirstButton ? ButtonLook::Form : look.ButtonStyle;
+        if (id < FirstButton)
+            look.ButtonStyle = ButtonLook::Form;
         item.button->setLook(look);
         item.button->move(0, item.button->y());
     }
