@@ -36,9 +36,9 @@ private:
 /// The folder that the user chooses, empty when cancelled. Starts at the root, else at home.
 QString BrowseForFolder(QWidget *owner, const QString &title, const QString &root = {});
 
-/// Deletes a list of files, or the dialog that shows it, once its thread is free. Deleting waits
-/// for that thread, and a network share that has stopped answering may hold it: then it is left
-/// alone.
+/// Deletes a list of files, or the dialog that shows it, once its thread is free. In Qt 6.4
+/// deleting waits for that thread, and a network share that has stopped answering may hold it: then
+/// it is left alone.
 void EndFileList(QFileSystemModel *files, QObject *whole);
 
 /// From then on the dialogs of Qt have settings of their own here, with what the user's other
