@@ -6,7 +6,6 @@
 #include "consoles/sound/RoomsPane.h"
 #include "consoles/sound/TunerPane.h"
 
-
 using namespace Qt::StringLiterals;
 
 namespace {
