@@ -228,10 +228,7 @@ bool ReplaceFile(const QString &path, const QByteArray &bytes)
     // Each start empties that folder, so a killed program leaves nothing. The user may have put it
     // on another disk.
     const bool isOwn = !dataFolder.isEmpty() && path.startsWith(dataFolder + u'/');
-    const bool isDone = (isOwn && write(TempFolder())) || write({});
-    if (isDone)
-        FileWork().run([path] { SyncFolderOf(path); });
-    return isDone;
+    return (isOwn && write(TempFolder())) || write({});
 }
 
 void AppendToLog(const QString &path, const QString &line)

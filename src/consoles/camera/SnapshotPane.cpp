@@ -191,7 +191,10 @@ void SnapshotPane::save()
     folder = QFileInfo(dialog.fileName).path();
     const auto write = [picture, file = dialog.fileName] {
         QBuffer bytes;
-        return picture.save(&bytes, "BMP") && ReplaceFile(file, bytes.data());
+        if (!picture.save(&bytes, "BMP") || !ReplaceFile(file, bytes.data()))
+            return false;
+        SyncFolderOf(file); // It may be on a stick.
+        return true;
     };
     ++m_saved;
     FileWork().run(write, this, [this](bool isSaved) {
