@@ -78,7 +78,7 @@ int run(int argc, char *argv[])
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
-        &start, &StartUp::failed, &application, [] { QApplication::exit(EXIT_FAILURE); });
+        &start, &StartUp::failed, &application, [&start] { QApplication::exit(start.exitCode()); });
     if (!start.begin(QApplication::arguments().sliced(1), application.isSessionRestored()))
         return start.exitCode();
     // File managers start programs in the project's folder. The file dialogs of Qt 6.4 look at it,

@@ -36,7 +36,7 @@ public:
 signals:
     /// The user can work.
     void ready();
-    /// The program has to end. The user was told why.
+    /// The program has to end. The user was told why, or sees the one that runs already.
     void failed();
 
 private:
