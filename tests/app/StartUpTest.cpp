@@ -47,6 +47,7 @@
 #include <QTreeView>
 
 #include <sys/file.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -373,6 +374,10 @@ TEST_F(NewUser, WaitsUntilAnotherProgramHasLeftItsData)
         write(data(u"temp/unpacked"_s), "project");
         EXPECT_THAT(confirmDialogs({path}, leave), ElementsAre(u"frmWait"_s));
         EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+        if (isHere && fork() == 0) { // It gets a program from a share that is slow to answer.
+            sleep(2);
+            _exit(EXIT_SUCCESS);
+        }
         program.reset();
     }
 }

@@ -121,7 +121,13 @@ StartUp::StartUp(const QString &programFolder)
     m_stepTime.start();
 }
 
-StartUp::~StartUp() = default;
+StartUp::~StartUp()
+{
+    m_window.reset();
+    // Closing the file would leave the lock to a program that was started from here and still waits
+    // for its network share.
+    flock(m_data.handle(), LOCK_UN);
+}
 
 bool StartUp::begin(const QStringList &arguments, bool isRestored)
 {
