@@ -282,12 +282,9 @@ Zip::Result Zip::publish(const QString &archivePath, const QString &targetPath,
     // This takes longest on a slow disk, and the user may cancel until then.
     if (result && fsync(copy.handle()) != 0)
         return failure(Error::NotWritable, targetPath, qt_error_string());
-    if (!result || !isWanted())
-        return result;
-    if (!copy.commit())
-        return failure(Error::NotWritable, targetPath, copy.errorString());
-    SyncFolderOf(targetPath); // Whoever has saved on a stick pulls it out.
-    return result;
+    return !result || !isWanted() || copy.commit()
+        ? result
+        : failure(Error::NotWritable, targetPath, copy.errorString());
 }
 
 Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const QString &password,

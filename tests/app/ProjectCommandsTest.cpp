@@ -27,9 +27,30 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+#include <sys/syscall.h>
+#include <unistd.h>
+
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+namespace {
+/// A folder that takes its time to have the disk hold a new file, and the size of that by then.
+QString slowFolder;
+std::atomic<bool> isSlow;
+std::atomic<qint64> lasting;
+}
+
+/// Stands in for the system's own.
+extern "C" int fsync(int file)
+{
+    if (isSlow && QFile::symLinkTarget(u"/proc/self/fd/%1"_s.arg(file)) == slowFolder) {
+        lasting = QFileInfo(slowFolder + "/house.qvr"_L1).size();
+        while (isSlow)
+            usleep(1000);
+    }
+    return int(syscall(SYS_fsync, file));
+}
 
 namespace {
 /// The main window of a user who has just started, with his answers to every question.
@@ -162,6 +183,27 @@ TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
     EXPECT_FALSE(press(Qt::Key_Space));
     EXPECT_FALSE(press(Qt::Key_Return));
     EXPECT_TRUE(press(Qt::Key_Escape));
+}
+
+TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedToo)
+{
+    chosen = file(u"stick/house.qvr"_s);
+    slowFolder = QFileInfo(home.path()).canonicalFilePath() + "/stick"_L1;
+    ASSERT_TRUE(QDir().mkdir(slowFolder));
+    isSlow = true;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [] {
+        auto *const wait = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        if (wait && lasting > 0)
+            wait->reject();
+    });
+    user.start(1);
+    EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_EQ(lasting, QFileInfo(chosen).size());
+    isSlow = false;
+    window->project()->addSheet(u"Garden"_s);
+    EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_THAT(messages, IsEmpty()) << "nobody else has saved it";
 }
 
 TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)

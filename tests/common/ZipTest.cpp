@@ -184,18 +184,14 @@ TEST_F(ZipTest, PublishingReplacesAnArchiveAtOnceAndKeepsItsRights)
     Zip::publish(path("house.zip"), path("link.zip"), "secret", [] { return false; });
     EXPECT_EQ(read("shared/house.zip"), old) << "the user has cancelled";
     bool isWritten = false;
-    QByteArray lasting; // What a power cut leaves, or a stick that is pulled out.
     onSync = [&](const QString &synced) {
         isWritten = isWritten || synced.endsWith("house.zip.saving");
-        if (synced == QFileInfo(path("shared")).canonicalFilePath())
-            lasting = read("shared/house.zip");
     };
     Zip::publish(path("house.zip"), path("link.zip"), "secret", [&] {
         EXPECT_TRUE(isWritten) << "the user may cancel until the disk has it";
         return true;
     });
     onSync = nullptr;
-    EXPECT_EQ(lasting, read("house.zip"));
 
     write("cut.zip", read("house.zip").chopped(100));
     EXPECT_EQ(publish("cut.zip", "link.zip"), Zip::Error::Damaged);

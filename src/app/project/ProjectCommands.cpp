@@ -253,8 +253,15 @@ std::optional<QString> ProjectCommands::write(const QString &path)
         return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
     };
     const std::optional<Zip::Result> result = wait.await(path, write, m_saving);
-    return result ? std::optional(ProjectFile::written(*window.project(), path, *packed, *result))
-                  : std::nullopt;
+    if (!result)
+        return std::nullopt;
+    const auto secure = [path] {
+        SyncFolderOf(path);
+        return true;
+    };
+    if (*result) // On a stick, which is pulled out next. Who doesn't wait for that has saved, too.
+        wait.await(path, secure, m_saving);
+    return ProjectFile::written(*window.project(), path, *packed, *result);
 }
 
 bool ProjectCommands::offerToSave()

@@ -149,8 +149,11 @@ Zip::Result ModelFile::write(const IrModel &model, const QString &path)
     if (!file.open(QFile::WriteOnly | QFile::Unbuffered) || !WriteWhole(file, documentOf(model)))
         return {Zip::Error::NotWritable, file.errorString(), {}};
     file.close();
-    const Zip::Result packed = Zip::pack(archive, {document}, Password);
-    return packed ? Zip::publish(archive, path, Password) : packed;
+    Zip::Result result = Zip::pack(archive, {document}, Password);
+    if (result)
+        result = Zip::publish(archive, path, Password);
+    SyncFolderOf(path); // It may be on a stick.
+    return result;
 }
 
 Zip::Result ModelFile::read(const QString &path, QByteArray &document)
