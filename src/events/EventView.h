@@ -38,6 +38,8 @@ protected:
         const QModelIndex &index) const override;
     void resizeEvent(QResizeEvent *event) override;
     bool viewportEvent(QEvent *event) override;
+    /// Each letter would read all events there are.
+    void keyboardSearch(const QString &) override { }
 
 private:
     QList<int> widths() const;

@@ -221,6 +221,16 @@ TEST_F(EventWindowTest, NeedsNoMouse)
     EXPECT_TRUE(title(list(u"grdAllarmi"_s).events().list().title));
 }
 
+TEST_F(EventWindowTest, ALetterSearchesNoLongList)
+{
+    EventView &alarms = list(u"grdAllarmi"_s);
+    const int device = int(alarms.events().columns().indexOf(169));
+    const QModelIndex chosen = alarms.events().index(0, device);
+    alarms.setCurrentIndex(chosen);
+    QTest::keyClick(&alarms, Qt::Key_3);
+    EXPECT_EQ(alarms.currentIndex(), chosen);
+}
+
 TEST_F(EventWindowTest, AClickOnAColumnSortsByIt)
 {
     EventView &alarms = list(u"grdAllarmi"_s);
