@@ -142,6 +142,6 @@ void EnergyTable::enterCell(int row, int column)
 {
     setFocus();
     setCurrentCell(row, column);
-    if (QTableWidgetItem *const cell = item(row, column))
-        editItem(cell);
+    // It is open already unless it was the current one before.
+    edit(currentIndex(), AllEditTriggers, nullptr);
 }
