@@ -176,8 +176,8 @@ void CellDelegate::focusChanged(const QWidget *now)
     if (!now || !m_left || isBehindDialog(*m_left))
         return;
     QWidget *const editor = std::exchange(m_left, nullptr);
-    // The user has come back elsewhere.
+    // The user has come back elsewhere. A hidden one was closed meanwhile.
     QFocusEvent end(QEvent::FocusOut);
-    if (now != editor && !editor->isAncestorOf(now))
+    if (now != editor && !editor->isAncestorOf(now) && !editor->isHidden())
         QStyledItemDelegate::eventFilter(editor, &end);
 }
