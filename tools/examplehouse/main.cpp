@@ -242,7 +242,8 @@ QSize roomOnScreen()
 void makeHouse(int argc, char **argv)
 {
     // Whatever the desktop asks for: the program runs under X11 too.
-    qputenv("QT_QPA_PLATFORM", argc > 2 ? "xcb;offscreen" : "offscreen");
+    const bool hasScreen = argc > 2 && !qEnvironmentVariableIsEmpty("DISPLAY");
+    qputenv("QT_QPA_PLATFORM", hasScreen ? "xcb;offscreen" : "offscreen");
     QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments().sliced(1);
     const bool isRunning = arguments.value(1) == u"running";
