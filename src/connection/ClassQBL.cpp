@@ -23,6 +23,15 @@ std::shared_ptr<WebServer> ClassQBL::findWebServer(const QString &IP, const QStr
     return nullptr;
 }
 
+QString ClassQBL::nameOf(const WebServer &gateway) const
+{
+    const QString &label = gateway.Etichetta;
+    const auto namesakes = std::ranges::count_if(
+        m_webServers, [&label](const auto &each) { return each->Etichetta == label; });
+    // A narrow column shows both in two lines.
+    return namesakes > 1 ? label + u' ' + gateway.place() : label;
+}
+
 int ClassQBL::SendVelkCmdTAG(const QString &ServerIp, const QString &PortIp, const QString &PwdVelk,
     const QString &VelkCMD, int NumQueue, const QString &TAG, int ServiceType)
 {

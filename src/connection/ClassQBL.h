@@ -60,6 +60,8 @@ public:
     const QList<std::shared_ptr<WebServer>> WebServers() const { return m_webServers; }
     /// The gateway with this address and exactly this password, or none.
     std::shared_ptr<WebServer> findWebServer(const QString &IP, const QString &PwdVelk) const;
+    /// Its label, with its place where another gateway has the same one.
+    QString nameOf(const WebServer &gateway) const;
     void addWebServer(const std::shared_ptr<WebServer> &gateway) { m_webServers.append(gateway); }
     void removeWebServer(const std::shared_ptr<WebServer> &gateway)
     {

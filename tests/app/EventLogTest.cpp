@@ -14,6 +14,7 @@
 #include "events/EventWindow.h"
 #include "multimedia/AlarmSound.h"
 #include "objects/actuators/AttLuciQBL30.h"
+#include "objects/gateway/WSData.h"
 #include "objects/household/CentraleAILNK.h"
 #include "project/Project.h"
 #include "simulator/SimulatedGateway.h"
@@ -273,6 +274,22 @@ TEST_F(EventLogTest, AnAlarmThatWasResetStillEnds)
     clock.pass(500);
     EXPECT_EQ(takeEvents(), QStringList({u"-A=1 PL=1"_s}));
     EXPECT_EQ(database->alarmsWithoutEnd()->size(), 1) << "that of the other flat";
+}
+
+/// Nobody has named them.
+TEST_F(EventLogTest, AlarmsNameTheirGatewayApartFromAnotherOne)
+{
+    for (const QString &address : {u"127.0.0.1"_s, u"127.0.0.9"_s}) {
+        auto *const server = new WSData;
+        server->setServerIp(address);
+        server->setProperty("PortIp", int(gateway.port()));
+        window.project()->sheets().first()->add(server);
+    }
+    run();
+    QSqlQuery alarms =
+        database->run(u"SELECT DESCRI_INTERFACCIA FROM LISTA_EVENTI WHERE TIPO_EVENTO=1"_s);
+    ASSERT_TRUE(alarms.next());
+    EXPECT_TRUE(alarms.value(0).toString().endsWith(" 127.0.0.1"_L1));
 }
 
 TEST_F(EventLogTest, TheListOfAlarmsClosesWithTheRun)

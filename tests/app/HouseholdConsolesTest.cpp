@@ -266,8 +266,8 @@ TEST_F(HouseholdConsolesTest, TitlesTellTwoGatewaysApart)
         return captionOf(opened.face(), 101);
     };
     for (const auto &[own, other] : pairs) {
-        EXPECT_TRUE(title(*own).endsWith(u'-' + ownAddress())) << title(*own).toStdString();
-        EXPECT_TRUE(title(*other).endsWith(u'-' + elsewhere)) << title(*other).toStdString();
+        EXPECT_TRUE(title(*own).endsWith(ownAddress())) << title(*own).toStdString();
+        EXPECT_TRUE(title(*other).endsWith(elsewhere)) << title(*other).toStdString();
         if (qobject_cast<ElettroDLNK *>(own))
             continue; // It shows the names with which the run has begun.
         other->setProperty("Etichetta", u"Loft"_s);

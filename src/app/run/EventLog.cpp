@@ -234,8 +234,7 @@ void EventLog::BuildCtrlToolTip(const DeviceObject &device, Evento &record) cons
     if (found != gateways.end()) {
         const WebServer &gateway = **found;
         const QString model = GatewayModel(gateway.Tipo);
-        record.DESCRI_INTERFACCIA =
-            gateway.Etichetta.isEmpty() ? "LAN:"_L1 + gateway.IP : gateway.Etichetta;
+        record.DESCRI_INTERFACCIA = connection->nameOf(gateway);
         record.PORTA_INTERFACCIA = gateway.Port;
         record.ART_INTERFACCIA = model.isEmpty() ? GetLangString(830) : model;
         record.VER_FRW_INTERFACCIA = gateway.VERS_FRW;

@@ -19,6 +19,7 @@
 #include "common/Program.h"
 #include "common/RunningProgram.h"
 #include "connection/ClassQBL.h"
+#include "connection/Connector.h"
 #include "connection/WebServer.h"
 #include "editor/energy/frmCustomContaimpulsi.h"
 #include "objects/DeviceObject.h"
@@ -120,8 +121,8 @@ RunMode::RunMode(MDIForm1 &window)
     });
     connect(&m_cycle, &RequestCycle::gatewaySwitched, this, [this](const WebServer &gateway) {
         const int text = gateway.Disattivo ? 1976 : 1977;
-        m_events.InsertAgentEvent(
-            GetLangString(text).replace(u"%1"_s, gateway.Etichetta), ClassQBL::Version());
+        const QString name = Connector()->nameOf(gateway);
+        m_events.InsertAgentEvent(GetLangString(text).replace(u"%1"_s, name), ClassQBL::Version());
     });
     connect(&m_consoles, &RunConsoles::commandRequested, &window.commands, &Commands::run);
     connect(&window, &MDIForm1::projectChanged, this, [this] { m_consoles.end(false); });

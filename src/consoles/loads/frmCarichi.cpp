@@ -149,15 +149,11 @@ QString frmCarichi::ServerIp() const
 
 QString frmCarichi::nameOf(const QString &gateway) const
 {
-    const auto all = m_connection->WebServers();
-    const auto known =
-        std::ranges::find_if(all, [&](const auto &each) { return each->identity() == gateway; });
-    if (known == all.end())
-        return GetLangString(m_kind.nameless);
-    const QString &label = (*known)->Etichetta;
-    const auto namesakes =
-        std::ranges::count_if(all, [&](const auto &each) { return each->Etichetta == label; });
-    return namesakes > 1 ? label + u'-' + (*known)->place() : label;
+    for (const auto &known : m_connection->WebServers()) {
+        if (known->identity() == gateway)
+            return m_connection->nameOf(*known);
+    }
+    return GetLangString(m_kind.nameless);
 }
 
 void frmCarichi::refresh()
