@@ -53,6 +53,7 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
 {
     // Else a screen reader would say the value alone.
     editor->setAccessibleName(index.siblingAtColumn(0).data().toString());
+    editor->setAutoFillBackground(true); // Else the arrows of a number lie on the mark of the cell.
     const QLineEdit *const text = textOf(editor);
     if (!text || !text->isModified())
         editor->metaObject()->userProperty().write(editor, index.data(Qt::EditRole));

@@ -115,6 +115,8 @@ TEST_F(PropertyGridTest, TakesWhatTheRowAllowsAndRefusesTheRest)
 
     // The arrows keep to the limits.
     auto *number = click<QSpinBox>(u"WIDTH"_s);
+    const QImage shown = grid.viewport()->grab().toImage();
+    EXPECT_EQ(shown.pixelColor(number->geometry().bottomRight()), grid.palette().base().color());
     number->setValue(1498);
     number->stepUp();
     EXPECT_EQ(number->value(), 1500);
