@@ -275,10 +275,12 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     QTest::keyClick(&shown, Qt::Key_Tab);
     EXPECT_EQ(shown.currentColumn(), 3) << "The family can't be changed.";
 
-    shown.setCurrentCell(0, 4);
     const QVariant currency = shown.value(0, 4);
+    QTest::mouseClick(
+        shown.viewport(), Qt::LeftButton, {}, shown.visualItemRect(shown.item(0, 4)).center());
     auto *const list = shown.viewport()->findChild<QComboBox *>();
     ASSERT_TRUE(list);
+    EXPECT_TRUE(dialog.findChild<QListView *>()->isVisible()) << "One click offers the entries.";
     QTest::keyClicks(list, u"Doubloons"_s);
     QTest::keyClick(list, Qt::Key_Return);
     EXPECT_EQ(messages, QStringList(GetLangString(WrongEntry)));

@@ -74,8 +74,11 @@ EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWi
     // The marked cell would wait for a second click. What is typed meanwhile would be searched for
     // in the column, and end up in another row.
     setEditTriggers(EditTriggers(AllEditTriggers).setFlag(SelectedClicked, false));
-    connect(this, &QTableWidget::clicked, this,
-        [this](const QModelIndex &cell) { edit(cell, AllEditTriggers, nullptr); });
+    connect(this, &QTableWidget::pressed, this, [this](const QModelIndex &cell) {
+        edit(cell, AllEditTriggers, nullptr);
+        if (auto *const list = qobject_cast<ChoiceBox *>(indexWidget(cell)))
+            list->showPopup();
+    });
     setItemDelegate(new TextDelegate(this));
     connect(this, &QTableWidget::itemChanged, this, &EnergyTable::checkNumber);
 }
