@@ -54,9 +54,23 @@ WindowSkin Skin::window(const QString &key)
 {
     if (!m_description)
         return {};
-    if (const std::optional<WindowSkin> &own = m_description->window(key, APPConfig.Target))
+    const std::optional<WindowSkin> &own = m_description->window(key, APPConfig.Target);
+    if (own && isWhole(*own))
         return *own;
-    return defaultSkin().window(key, APPConfig.Target).value_or(WindowSkin());
+    return defaultSkin().window(key, APPConfig.Target).value_or(own.value_or(WindowSkin()));
+}
+
+bool Skin::isWhole(const WindowSkin &window) const
+{
+    const auto place = [this](const QString &picture) { return m_files.value(picture.toLower()); };
+    const QString ground = place(window.picture);
+    if (!ground.startsWith(m_defaultFolder + u'/'))
+        return !ground.isEmpty();
+    const auto isThere = [&](const WindowSkin::Value &value) {
+        return SkinType(value.type) != SkinType::Picture || !place(value.text).isEmpty();
+    };
+    return std::ranges::all_of(window.controls,
+        [&](const auto &control) { return std::ranges::all_of(control.values, isThere); });
 }
 
 SkinDescription &Skin::defaultSkin()

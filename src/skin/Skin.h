@@ -25,6 +25,9 @@ public:
 
 private:
     SkinDescription &defaultSkin();
+    /// A window may count on pictures that only an earlier default skin had. Nobody could operate
+    /// it without them.
+    bool isWhole(const WindowSkin &window) const;
     QPixmap read(const QString &path) const;
 
     std::shared_ptr<SkinDescription> m_description;

@@ -276,3 +276,37 @@ TEST_F(SkinTest, KnowsWhichDescriptionsFit)
     CheckSkinVersion(folder.filePath(u"try.xml"_s), name);
     EXPECT_EQ(name, u"Blue"_s);
 }
+
+TEST_F(SkinTest, ShowsTheDefaultWindowWhereOneCountsOnPicturesOfAnEarlierDefaultSkin)
+{
+    const auto window = [](const QByteArray &ground, const QByteArray &icon, const QByteArray &at) {
+        return "<console><BACKGROUND><PICTURE TYPE=\"5\">" + ground
+            + "</PICTURE></BACKGROUND><POSITION><LEFT_HIDDEN TYPE=\"6\">" + at
+            + "</LEFT_HIDDEN></POSITION><OBJECT_LIST><OBJECT_1><PROPERTY_OBJECT_1>"
+              "<MY_COMMAND_BUTTON><Picture TYPE=\"5\">"
+            + icon
+            + "</Picture></MY_COMMAND_BUTTON></PROPERTY_OBJECT_1></OBJECT_1></OBJECT_LIST>"
+              "</console>";
+    };
+    write(u"default/skin.xml"_s,
+        "<QUORVANE_SKIN><synoptic>" + window("Ground.gif", "close.gif", "1")
+            + "</synoptic></QUORVANE_SKIN>");
+    for (const QString &file : {u"default/Ground.gif"_s, u"default/close.gif"_s, u"own.gif"_s})
+        write(file, "GIF");
+    const struct
+    {
+        const char *ground;
+        const char *icon;
+        double place; ///< 1 in the default skin, 2 in the own one.
+    } cases[] = {
+        {"ground.gif", "Close.gif", 2},
+        {"ground.gif", "earlier.gif", 1},
+        {"earlier.gif", "close.gif", 1},
+        {"own.gif", "missing.gif", 2},
+    };
+    for (const auto &[ground, icon, place] : cases) {
+        describe(window(ground, icon, "2"));
+        EXPECT_EQ(Skin::active().window(u"//synoptic/console"_s).hidden.x(), place)
+            << ground << ", " << icon;
+    }
+}
