@@ -89,7 +89,7 @@ void takeDialogs(MDIForm1 &window)
     frmConfigIRSplit models({}, &window);
     take(models, u"frmConfigIRSplit"_s);
 
-    ManualClock clock;
+    ManualClock clock(QDateTime::currentDateTime()); // The main window shows it too.
     frmWait wait(GetLangString(304), &window);
     wait.allowCancel();
     clock.advance(1000);
