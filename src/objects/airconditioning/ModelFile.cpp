@@ -3,6 +3,7 @@
 #include "common/Folders.h"
 #include "common/XmlElement.h"
 #include "objects/airconditioning/IrModelLibrary.h"
+#include "toolkit/FileWork.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -152,7 +153,8 @@ Zip::Result ModelFile::write(const IrModel &model, const QString &path)
     Zip::Result result = Zip::pack(archive, {document}, Password);
     if (result)
         result = Zip::publish(archive, path, Password);
-    SyncFolderOf(path); // It may be on a stick.
+    if (result)
+        FileWork().run([path] { SyncFolderOf(path); }); // It may be on a stick.
     return result;
 }
 
