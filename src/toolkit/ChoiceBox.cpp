@@ -192,7 +192,8 @@ void ChoiceBox::focusInEvent(QFocusEvent *event)
 
 void ChoiceBox::focusOutEvent(QFocusEvent *event)
 {
-    if (event->reason() == Qt::ActiveWindowFocusReason)
+    // He comes back from another program, and from the menu that pastes into what he has typed.
+    if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason)
         hidePopup();
     else
         take();

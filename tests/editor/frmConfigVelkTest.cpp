@@ -9,6 +9,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QListView>
+#include <QMenu>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
@@ -108,6 +109,12 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     QTest::mouseClick(entries->viewport(), Qt::LeftButton, {},
         entries->visualRect(entries->currentIndex()).center());
     EXPECT_EQ(type("2-11"), "Light point 2-11");
+    QTest::keyClicks(points, "4-");
+    QMenu menu;
+    menu.addAction("Paste");
+    menu.popup({});
+    menu.close();
+    EXPECT_EQ(type("7"), "Light point 4-7") << "A menu leaves what is typed.";
     messages.clear();
     choose("cmbDest", "Room");
     choose("cmbDestPar", "Room 3");
