@@ -92,9 +92,9 @@ QString nameOf(int scenario)
 frmModScenari::frmModScenari(RunConsoles &run, const QString &gateway)
     : ConsoleWindow(u"frmModScenari"_s, u"//synoptic/scenario_console/main"_s,
         run.section<ModScenari>(u"frmModScenari"_s, gateway), &run.mainWindow()),
-      m_run(run), frmListMS(*addPane(u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s,
-                      ConsolePane::Right)),
-      m_modules(modulesOf(run, gateway))
+      frmListMS(*addPane(
+          u"frmListMS"_s, u"//synoptic/scenario_console/right_window"_s, ConsolePane::Right)),
+      m_run(run), m_modules(modulesOf(run, gateway))
 {
     face().scrollButtons().setRowButtons(Up, Down);
     connect(&frmListMS, &ConsoleFace::chosen, this, [this](int, const QVariant &module) {

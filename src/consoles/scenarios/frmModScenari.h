@@ -29,8 +29,8 @@ protected:
 private:
     void showModules();
 
-    RunConsoles &m_run;
     ConsolePane &frmListMS;
+    RunConsoles &m_run;
     const QList<ModScenari *> m_modules;
     QPointer<ModScenari> m_current;
 };
