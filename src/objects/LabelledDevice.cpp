@@ -42,6 +42,12 @@ QString LabelledDevice::skinPicture(QStringView property) const
     return skinFile(skinState(look));
 }
 
+void LabelledDevice::forgetState(Loss reason)
+{
+    if (reason != Loss::Refresh)
+        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+}
+
 void LabelledDevice::show(Look look)
 {
     if (look == m_look)

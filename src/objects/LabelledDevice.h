@@ -29,6 +29,8 @@ protected:
 
     Look look() const { return m_look; }
     void show(Look look);
+    /// Shows "unknown" until the gateway is back, and "off" after the run.
+    void forgetState(Loss reason) override;
     /// The skin's name for the picture of a state.
     virtual QString skinState(Look look) const;
 

@@ -395,8 +395,7 @@ void CentraleT::forgetState(Loss reason)
         zone.Valido = false;
     if (reason == Loss::Connection)
         m_endOfManual = {};
-    if (reason != Loss::Refresh)
-        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+    LabelledDevice::forgetState(reason);
 }
 
 void CentraleT::frameReceived(const Delivery &delivery)

@@ -173,8 +173,7 @@ void Sonda::log() const
 void Sonda::forgetState(Loss reason)
 {
     m_readings = {};
-    if (reason != Loss::Refresh)
-        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+    LabelledDevice::forgetState(reason);
     emit changed();
 }
 

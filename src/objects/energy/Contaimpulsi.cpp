@@ -271,7 +271,7 @@ void Contaimpulsi::forgetState(Loss reason)
         return;
     for (Meter &meter : m_meters)
         meter = {meter.interface};
-    show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+    LabelledDevice::forgetState(reason);
 }
 
 void Contaimpulsi::renumberTariffs(const std::function<int(int)> &newNumber)

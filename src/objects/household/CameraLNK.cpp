@@ -14,12 +14,6 @@ void CameraLNK::setADDTelecamera(int address)
     emit edited();
 }
 
-void CameraLNK::forgetState(Loss reason)
-{
-    if (reason != Loss::Refresh)
-        show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
-}
-
 DocumentRows CameraLNK::documentRows()
 {
     static constexpr DocumentRow rows[] = {

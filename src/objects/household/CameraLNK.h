@@ -27,7 +27,6 @@ public:
 protected:
     void frameReceived(const Delivery &) override { }
     void gatewayOnline() override { show(Look::On); }
-    void forgetState(Loss reason) override;
 
 private:
     int m_address = 0;

@@ -2,10 +2,8 @@
 
 void SoundDevice::forgetState(Loss reason)
 {
-    if (reason == Loss::Refresh)
-        return;
-    m_isOnline = false;
-    show(reason == Loss::Gateway ? Look::Unknown : Look::Off);
+    m_isOnline = m_isOnline && reason == Loss::Refresh;
+    LabelledDevice::forgetState(reason);
 }
 
 bool SoundDevice::endsWith(const QList<QStringView> &address, std::initializer_list<int> numbers)
