@@ -112,9 +112,7 @@ QRect PropertyDelegate::buttonArea(
     const QStyleOptionViewItem &option, const QModelIndex &index) const
 {
     const PropertyModel::Row *const row = m_model.row(index);
-    const bool hasButton = row && index.column() == 1
-        && (row->editor == Editor::Button || row->editor == Editor::Colour
-            || row->editor == Editor::Font);
+    const bool hasButton = row && index.column() == 1 && row->hasWindow();
     QRect area = option.rect;
     area.setLeft(hasButton ? area.right() - area.height() - 1 : area.right() + 1);
     return area;

@@ -168,7 +168,7 @@ void PropertyGrid::resizeEvent(QResizeEvent *event)
 bool PropertyGrid::isEditedInPlace(const QModelIndex &index) const
 {
     const PropertyModel::Row *const row = m_model.row(index);
-    return row && m_model.flags(index) & Qt::ItemIsEditable && row->editor < Editor::Colour;
+    return row && m_model.flags(index) & Qt::ItemIsEditable && !row->hasWindow();
 }
 
 void PropertyGrid::startEditing(const QModelIndex &index)
@@ -186,7 +186,7 @@ bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *e
     const bool isKey = trigger == EditKeyPressed || trigger == AnyKeyPressed;
     if (!m_model.row(index) || !(isKey || trigger == AllEditTriggers))
         return QTreeView::edit(index, trigger, event);
-    if (isKey && m_model.row(index)->editor >= Editor::Colour) {
+    if (isKey && m_model.row(index)->hasWindow()) {
         if (m_model.flags(index) & Qt::ItemIsEditable)
             openWindow(index);
         return true;
@@ -228,7 +228,7 @@ void PropertyGrid::keyPressEvent(QKeyEvent *event)
     if (event->matches(QKeySequence::Copy))
         return copyValue();
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    const bool isWindow = currentRow() && currentRow()->editor >= Editor::Colour;
+    const bool isWindow = currentRow() && currentRow()->hasWindow();
     const bool opens = isWindow ? isEnter : event->matches(QKeySequence::Paste);
     if (!opens || !edit(currentIndex(), AnyKeyPressed, event))
         QTreeView::keyPressEvent(event);

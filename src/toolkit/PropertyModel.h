@@ -44,6 +44,8 @@ public:
         bool masked = false;
         int indent = 0; ///< In pixels.
 
+        /// It is changed in a window of its own, not in its cell.
+        bool hasWindow() const { return editor >= Editor::Colour; }
         bool operator==(const Row &) const = default;
     };
 
