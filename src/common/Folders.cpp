@@ -11,7 +11,6 @@
 #include <QStandardPaths>
 
 #include <fcntl.h>
-#include <filesystem>
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
@@ -120,11 +119,6 @@ QString ProjectCacheFolder()
     return dataFolder + "/cacheprj"_L1;
 }
 
-QString CurrentSkinFolder()
-{
-    return dataFolder + "/skin/skinw"_L1;
-}
-
 QString LogFolder()
 {
     return dataFolder + "/LOGS"_L1;
@@ -170,29 +164,6 @@ bool IsFile(const QString &path)
 {
     const std::optional<QFileInfo> found = LookAt(path);
     return found && found->isFile();
-}
-
-QString UnwritableFolder()
-{
-    QStringList folders{dataFolder, docsFolder};
-    for (const QString &folder : {dataFolder, docsFolder}) {
-        QDirIterator inner(folder, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
-        while (inner.hasNext())
-            folders.append(inner.next());
-    }
-    for (QString folder : std::as_const(folders)) {
-        while (!QFileInfo::exists(folder))
-            folder = QFileInfo(folder).path(); // In which it can't be made.
-        if (access(QFile::encodeName(folder).constData(), W_OK | X_OK) != 0)
-            return folder + ": "_L1 + qt_error_string();
-    }
-    return {};
-}
-
-bool HasRoom(const QString &folder, quint64 bytes)
-{
-    std::error_code unknown;
-    return std::filesystem::space(folder.toStdU16String(), unknown).available >= bytes;
 }
 
 bool WriteWhole(QFileDevice &file, QByteArrayView bytes)

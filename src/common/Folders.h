@@ -20,7 +20,6 @@ QString DataFolder();         ///< The program's own files; only this user may r
 QString DocsFolder();         ///< Below the user's documents, or another while they are away.
 QString TempFolder();         ///< For files of this run; each start empties it.
 QString ProjectCacheFolder(); ///< Window positions of each project.
-QString CurrentSkinFolder();  ///< The active skin, unpacked.
 QString LogFolder();          ///< The logs, each with a file a day.
 
 QString ProgramIniFile();
@@ -34,12 +33,6 @@ QString FindFile(const QString &folder, const QString &name);
 /// on a network share that doesn't answer soon: whoever asks it would wait as long.
 std::optional<QFileInfo> LookAt(const QString &path);
 bool IsFile(const QString &path); ///< False then, too.
-
-/// The first of the user's folders that can't be written, with the reason; empty when all can.
-QString UnwritableFolder();
-
-/// False when the folder's disk has fewer bytes left; where nobody can tell, it has room.
-bool HasRoom(const QString &folder, quint64 bytes);
 
 /// Writes all of it to an unbuffered file. On a full disk the file's error tells so: the system
 /// takes a part first and complains only about the rest.

@@ -1,6 +1,5 @@
 #include "consoles/ConsoleWindow.h"
 
-#include "common/Folders.h"
 #include "common/Program.h"
 #include "common/WindowPos.h"
 #include "connection/ClassQBL.h"
@@ -80,7 +79,7 @@ void ConsoleWindow::LoadSkin()
     if (m_isLoaded && !Program::SkinReload)
         return;
     if (Program::SkinReload)
-        Skin::active().read(CurrentSkinFolder(), DataFolder() + "/system/skin"_L1);
+        Skin::active().readAgain();
     m_face->LoadSkin();
     for (ConsolePane *pane : std::as_const(m_panes))
         pane->LoadSkin();

@@ -30,6 +30,7 @@ void Skin::read(const QString &folder, const QString &defaultFolder)
             m_files.insert(file.fileName().toLower(), file.filePath());
     }
     m_description = std::make_shared<SkinDescription>(m_files.value(u"skin.xml"_s));
+    m_folder = folder;
     m_defaultFolder = defaultFolder;
     if (m_files.value(u"skin.xml"_s) == defaultFolder + "/skin.xml"_L1)
         m_default = m_description; // It is large, and the start waits for it.

@@ -14,6 +14,8 @@ public:
 
     /// The folders of the unpacked skins. Forgets what was read, so call it after each activation.
     void read(const QString &folder, const QString &defaultFolder);
+    /// The same ones, in which somebody works on a skin.
+    void readAgain() { read(m_folder, m_defaultFolder); }
     void forget();
 
     /// A node that the skin doesn't have is the default skin's, and so is an item of the banner.
@@ -32,6 +34,7 @@ private:
 
     std::shared_ptr<SkinDescription> m_description;
     std::shared_ptr<SkinDescription> m_default; ///< Read when it is needed.
+    QString m_folder;
     QString m_defaultFolder;
     /// Paths by name in small letters. Nothing else can be opened.
     QHash<QString, QString> m_files;

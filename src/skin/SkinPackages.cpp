@@ -31,28 +31,29 @@ std::optional<SkinPackages::Package> read(const QString &folder)
 }
 } // namespace
 
-SkinPackages::SkinPackages(const QString &dataFolder) : m_dataFolder(dataFolder) { }
+SkinPackages::SkinPackages(const QString &dataFolder)
+    : m_dataFolder(dataFolder), m_defaultFolder(dataFolder + "/system/skin"_L1)
+{
+}
 
 bool SkinPackages::restoreDefault()
 {
-    const QString folder = m_dataFolder + "/system/skin"_L1;
-    auto title = bring(m_dataFolder + "/system/DEFAULT.zip"_L1, folder);
+    auto title = bring(m_dataFolder + "/system/DEFAULT.zip"_L1, m_defaultFolder);
     if (!title && m_lacksRoom) // That of an earlier version does as well.
-        title = titleOf(folder);
+        title = titleOf(m_defaultFolder);
     m_defaultName = title.value_or(m_defaultName);
     return title.has_value();
 }
 
 QString SkinPackages::DefaultSkinName() const
 {
-    return !m_defaultName.isEmpty()
-        ? m_defaultName
-        : titleOf(m_dataFolder + "/system/skin"_L1).value_or(u"DEFAULT"_s);
+    return !m_defaultName.isEmpty() ? m_defaultName
+                                    : titleOf(m_defaultFolder).value_or(u"DEFAULT"_s);
 }
 
 QList<SkinPackages::Package> SkinPackages::installed() const
 {
-    QList<Package> skins{read(m_dataFolder + "/system/skin"_L1).value_or(Package())};
+    QList<Package> skins{read(m_defaultFolder).value_or(Package())};
     skins.first().name = skins.first().title = DefaultSkinName();
     const QDir folder(m_dataFolder + "/skin"_L1);
     for (const QFileInfo &file : folder.entryInfoList({u"*.zip"_s}, QDir::Files)) {
@@ -81,7 +82,7 @@ bool SkinPackages::ActivateSkin(QString &skinName, bool &usedDefault)
         QDir(current).removeRecursively(); // Then everything is the default skin's.
         QDir().mkpath(current);
     }
-    Skin::active().read(current, m_dataFolder + "/system/skin"_L1);
+    Skin::active().read(current, m_defaultFolder);
     return isOwn || usedDefault;
 }
 

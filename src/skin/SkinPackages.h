@@ -39,8 +39,9 @@ private:
     std::optional<QString> bring(const QString &package, const QString &folder);
     bool unpack(const QString &package, const QString &folder);
 
-    QString m_dataFolder;
-    QString m_defaultName; ///< Known since restoreDefault().
+    const QString m_dataFolder;
+    const QString m_defaultFolder; ///< Of the default skin, unpacked.
+    QString m_defaultName;         ///< Known since restoreDefault().
     QString m_reason;
     bool m_lacksRoom = false; ///< That was the reason.
 };

@@ -37,11 +37,8 @@
 #include <QLoggingCategory>
 #include <QScreen>
 #include <QStandardPaths>
-#include <QTemporaryFile>
 
-#include <fcntl.h>
 #include <sys/file.h>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -54,7 +51,6 @@ Q_LOGGING_CATEGORY(startTime, "quorvane.start", QtWarningMsg)
 
 constexpr int splashTime = 1000;        ///< Milliseconds that the splash window is seen at least.
 constexpr int betweenAttempts = 10'000; ///< Milliseconds.
-constexpr off_t leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 /// The program's name for itself and its folders come from the file beside it. Gives what the user
 /// is told after a failure; the texts of his language aren't there yet.
@@ -78,20 +74,6 @@ bool awaitChange(const QString &obstacle)
     wait.allowCancel();
     wait.startCountdown({}, betweenAttempts);
     return wait.exec() == QDialog::Accepted;
-}
-
-/// What the system says when the files of a start have no room. Only whoever writes gets to know
-/// that the user's quota is exhausted.
-QString lackOfRoom()
-{
-    QString folder = TempFolder();
-    while (!QFileInfo::exists(folder))
-        folder = QFileInfo(folder).path(); // In which it can't be made.
-    QTemporaryFile file(folder + "/XXXXXX"_L1);
-    int reason = file.open() ? posix_fallocate(file.handle(), 0, leastRoom) : errno;
-    if (reason == 0 && fsync(file.handle()) != 0) // Network shares tell it then.
-        reason = errno;
-    return reason == ENOSPC || reason == EDQUOT ? qt_error_string(reason) : QString();
 }
 
 /// What keeps a project from being read, if that may be over soon.
@@ -222,7 +204,7 @@ void StartUp::prepare()
         }
     }
     for (QString reason; !(reason = restoreFiles()).isEmpty();) {
-        const QString lack = lackOfRoom();
+        const QString lack = LackOfRoom();
         if (lack.isEmpty())
             tell(reason);
         if (lack.isEmpty() || !awaitChange(DataFolder() + u'\n' + lack)) {

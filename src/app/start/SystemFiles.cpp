@@ -8,13 +8,18 @@
 #include "toolkit/FileWork.h"
 
 #include <QDir>
-#include <QFile>
+#include <QDirIterator>
+#include <QTemporaryFile>
+
+#include <fcntl.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int CannotCreateSkin = 1535;
-constexpr int longestAnswer = 5000; ///< Milliseconds.
+constexpr int longestAnswer = 5000;     ///< Milliseconds.
+constexpr off_t leastRoom = 10'000'000; ///< Bytes that the files of a start take at most.
 
 bool isSound(const QString &path, const QString &table)
 {
@@ -74,6 +79,14 @@ bool restoreModels(const QString &backup, const QString &path)
         addCustomBrand(path);
     return true;
 }
+
+/// The folder, or the one in which it can't be made.
+QString presentPart(QString folder)
+{
+    while (!QFileInfo::exists(folder))
+        folder = QFileInfo(folder).path();
+    return folder;
+}
 } // namespace
 
 bool RestoreSystemFiles(SkinPackages &skins, QString &error)
@@ -95,6 +108,28 @@ bool RestoreSystemFiles(SkinPackages &skins, QString &error)
         return restoreModels(backup, folder + "/Data/IrSplit.mdb"_L1);
     };
     return FileWork().await(restore, longestAnswer).value_or(true);
+}
+
+QString LackOfRoom()
+{
+    // Only whoever writes gets to know that the user's quota is exhausted.
+    QTemporaryFile file(presentPart(TempFolder()) + "/XXXXXX"_L1);
+    int reason = file.open() ? posix_fallocate(file.handle(), 0, leastRoom) : errno;
+    if (reason == 0 && fsync(file.handle()) != 0) // Network shares tell it then.
+        reason = errno;
+    return reason == ENOSPC || reason == EDQUOT ? qt_error_string(reason) : QString();
+}
+
+QString UnwritableFolder()
+{
+    for (const QString &whole : {DataFolder(), DocsFolder()}) {
+        QDirIterator inner(whole, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+        for (QString folder = presentPart(whole); !folder.isEmpty(); folder = inner.next()) {
+            if (access(QFile::encodeName(folder).constData(), W_OK | X_OK) != 0)
+                return folder + ": "_L1 + qt_error_string();
+        }
+    }
+    return {};
 }
 
 void CleanTempFolders()

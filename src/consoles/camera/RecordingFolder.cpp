@@ -1,12 +1,13 @@
 #include "consoles/camera/RecordingFolder.h"
 
-#include "common/Folders.h"
 #include "multimedia/ClipMaker.h"
 
 #include <QDateTime>
 #include <QDir>
 #include <QRegularExpression>
 #include <QTemporaryFile>
+
+#include <filesystem>
 
 using namespace Qt::StringLiterals;
 
@@ -64,7 +65,8 @@ RecordingFolder::Made RecordingFolder::make(const QString &clips)
 
 bool RecordingFolder::hasRoom(const QString &recording)
 {
-    return HasRoom(recording, leastRoom);
+    std::error_code unknown; // Then it has room.
+    return std::filesystem::space(recording.toStdU16String(), unknown).available >= leastRoom;
 }
 
 bool RecordingFolder::removeShort(const QString &recording)
