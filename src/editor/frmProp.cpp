@@ -11,7 +11,6 @@
 #include "sheets/frmWork.h"
 #include "toolkit/Units.h"
 
-#include <QEvent>
 #include <QScrollBar>
 #include <QVBoxLayout>
 

@@ -15,12 +15,6 @@ SheetObject *Sheet::object(const ObjectKind &kind, int Index) const
     return found == m_objects.end() ? nullptr : *found;
 }
 
-int Sheet::count(const ObjectKind &kind) const
-{
-    return int(std::count_if(m_objects.begin(), m_objects.end(),
-        [&](const SheetObject *o) { return &o->kind() == &kind; }));
-}
-
 int Sheet::freeIndex(const ObjectKind &kind) const
 {
     const QMetaObject *const type = kind.maker.meta;

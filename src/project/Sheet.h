@@ -36,7 +36,6 @@ public:
     /// In stacking order, the topmost first.
     const QList<SheetObject *> &objects() const { return m_objects; }
     SheetObject *object(const ObjectKind &kind, int Index) const;
-    int count(const ObjectKind &kind) const;
     /// It holds as many of the kind as it may.
     bool isFull(const ObjectKind &kind) const { return freeIndex(kind) == 0; }
 

@@ -33,8 +33,7 @@ ChoiceBox *CellDelegate::makeList(QWidget *parent) const
 {
     auto *const list = new ChoiceBox(parent);
     list->setFrame(false);
-    connect(list, &ChoiceBox::picked, this,
-        [self = const_cast<CellDelegate *>(this), list] { self->confirm(*list); });
+    connect(list, &ChoiceBox::picked, this, &CellDelegate::confirm);
     return list;
 }
 

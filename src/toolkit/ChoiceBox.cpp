@@ -59,7 +59,7 @@ ChoiceBox::ChoiceBox(QWidget *parent) : QComboBox(parent), m_entries(new QListVi
         hidePopup();
         emit activated(entry.row());
         markText();
-        emit picked();
+        emit picked(*this);
     });
 }
 

@@ -27,7 +27,7 @@ public:
 
 signals:
     /// The user has clicked an entry.
-    void picked();
+    void picked(QWidget &list);
     /// No entry reads as typed, and the former one stays.
     void refused();
 
@@ -38,7 +38,6 @@ protected:
     void focusOutEvent(QFocusEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
-    void mouseReleaseEvent(QMouseEvent *) override { }
     void moveEvent(QMoveEvent *event) override;
 
 private:

@@ -9,7 +9,6 @@
 #include "common/WindowPos.h"
 #include "toolkit/MyButton.h"
 
-#include <QFileInfo>
 #include <QProcess>
 
 using namespace Qt::StringLiterals;

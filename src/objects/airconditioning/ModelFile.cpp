@@ -5,7 +5,6 @@
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "toolkit/FileWork.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <QUuid>
