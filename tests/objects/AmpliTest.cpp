@@ -75,6 +75,40 @@ TEST_F(AmpliTest, StepsTheVolumeWhileHeldAndReported)
     EXPECT_EQ(ampli->volume(), 31);
 }
 
+/// The gateway is slow.
+TEST_F(AmpliTest, CountsTapsFromWhatWasAskedLast)
+{
+    QString tag;
+    const auto tap = [&](int direction) {
+        clock.advance(100);
+        ampli->pressVolume(direction);
+        ampli->releaseVolume();
+        tag = sent.value(0).TAG;
+        return takeSent().join("");
+    };
+    receive("*#16*21*1*12##");
+    tap(1);
+    tap(1);
+    receive("*#16*21*1*13##");
+    EXPECT_EQ(tap(1), "*#16*21*#1*15##");
+    receive("*#16*21*1*14##*#16*21*1*15##*#16*21*1*20##");
+    EXPECT_EQ(tap(-1), "*#16*21*#1*19##") << "changed at the device";
+    receive("*#16*21*1*5##");
+    EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "changed there before it heard the last one";
+
+    const QString earlier = tag;
+    tap(1);
+    receive("*#*0##", earlier);
+    EXPECT_EQ(tap(1), "*#16*21*#1*8##");
+    receive("*#*0##", tag);
+    EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "refused";
+    clock.advance(10'000);
+    EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "lost on its way";
+
+    ampli->SetSetPoint(Ampli::Volume, "20");
+    EXPECT_EQ(takeSent().join("") + tap(1), "*#22*3#2#1*#1*20##*#16*21*#1*21##");
+}
+
 /// A loss takes the shown volume away; going on from there would make the music jump.
 TEST_F(AmpliTest, EndsHeldStepsWithEveryLoss)
 {

@@ -10,6 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr int Patience = 10'000; ///< By then the amplifier has reported a step, or never will.
 constexpr int NoEqualisation = 2;
 constexpr int FirstUserCurve = 16;
 constexpr int UserCurveNames = 10;
@@ -31,6 +32,7 @@ Ampli::Ampli(QObject *parent)
 {
     for (int i = 0; i < 10; ++i)
         m_curves[NoEqualisation - 1 + i] = GetLangString(1993 + i);
+    m_unreported.setSingleShot(true);
     connect(&m_held, &HeldButton::repeated, this, &Ampli::repeatVolume);
     refit();
 }
@@ -117,7 +119,6 @@ void Ampli::pressVolume(int direction)
         return;
     m_direction = direction;
     stepVolume(isPower());
-    m_steppedFrom = m_volume;
     m_held.press();
 }
 
@@ -130,33 +131,45 @@ void Ampli::releaseVolume()
 void Ampli::repeatVolume()
 {
     // The next step waits until the amplifier has reported the last one.
-    if (m_volume != m_steppedFrom && stepVolume(false))
-        m_steppedFrom = m_volume;
+    if (!m_unreported.isActive())
+        stepVolume(false);
 }
 
-bool Ampli::stepVolume(bool asPower)
+void Ampli::stepVolume(bool asPower)
 {
-    const int volume = m_volume + m_direction;
+    askFor((m_unreported.isActive() ? m_asked : m_volume) + m_direction, asPower);
+}
+
+void Ampli::askFor(int volume, bool asPower)
+{
     if (volume < 0 || volume > MaxVolume)
-        return false;
+        return;
+    m_asked = volume;
+    m_unreported.start(Patience);
+    m_tag = QString::number(Clock::monotonic());
     if (asPower)
-        writeSetting(u"1*%1"_s.arg(volume));
+        writeSetting(u"1*%1"_s.arg(volume), m_tag);
     else
-        command(u"*#16*%1*#1*%2##"_s.arg(plainWhere()).arg(volume));
-    return true;
+        command(u"*#16*%1*#1*%2##"_s.arg(plainWhere()).arg(volume), 1, m_tag);
+}
+
+/// From now on the volume that was reported counts. A held button would go on from there.
+void Ampli::endSteps()
+{
+    m_held.release();
+    m_unreported.stop();
 }
 
 void Ampli::forgetVolume()
 {
-    // A held button would take this for a report and go on from the bottom.
-    m_held.release();
+    endSteps();
     m_volume = 0;
     emit changed();
 }
 
-void Ampli::writeSetting(const QString &dimension)
+void Ampli::writeSetting(const QString &dimension, const QString &TAG)
 {
-    command("*#22*"_L1 % powerWhere() % "*#"_L1 % dimension % "##"_L1);
+    command("*#22*"_L1 % powerWhere() % "*#"_L1 % dimension % "##"_L1, 1, TAG);
 }
 
 int Ampli::GetSetPoint(int SetPointType) const
@@ -171,7 +184,7 @@ void Ampli::SetSetPoint(int SetPointType, const QString &Value)
     const bool isOn = LeadingNumber(Value) != 0;
     switch (SetPointType) {
     case Volume:
-        return writeSetting("1*"_L1 % Value);
+        return askFor(LeadingInt(Value), true);
     case Treble:
         return writeSetting("2*"_L1 % Value);
     case Bass:
@@ -238,6 +251,8 @@ void Ampli::askTone()
 void Ampli::frameReceived(const Delivery &delivery)
 {
     const VelkFrame &frame = delivery.frame;
+    if (frame.isRefused() && delivery.TAG == m_tag)
+        endSteps();
     if (frame.who() == u"16" && frame.where() == plainWhere()) {
         if (frame.what() == u"3" || frame.what() == u"13")
             followPower(frame.what() == u"3");
@@ -271,6 +286,10 @@ void Ampli::showVolume(int volume)
 {
     if (volume < 0 || volume > MaxVolume)
         return;
+    // Several quick steps are reported one by one. Any other volume was set at the device itself.
+    const auto [least, greatest] = std::minmax(m_volume, m_asked);
+    if (volume == m_asked || volume < least || volume > greatest)
+        m_unreported.stop();
     m_volume = volume;
     emit changed();
 }

@@ -116,8 +116,10 @@ private:
     QString powerWhere() const;
 
     void switchOn(bool on, bool asPower);
-    void writeSetting(const QString &dimension);
-    bool stepVolume(bool asPower);
+    void writeSetting(const QString &dimension, const QString &TAG = {});
+    void stepVolume(bool asPower);
+    void askFor(int volume, bool asPower);
+    void endSteps();
     void repeatVolume();
     void forgetVolume();
 
@@ -142,5 +144,7 @@ private:
     QPointF m_pressedAt;
     HeldButton m_held;
     int m_direction = 0;
-    int m_steppedFrom = 0; ///< The volume when the last step was sent.
+    int m_asked = 0;    ///< The volume that was sent last.
+    Timer m_unreported; ///< Runs until the amplifier has reported it.
+    QString m_tag;      ///< Of the command for it.
 };
