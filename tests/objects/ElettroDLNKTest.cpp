@@ -66,6 +66,11 @@ TEST_F(ElettroDLNKTest, FollowsItsOwnActuator)
     EXPECT_EQ(load->DateUpdContatori(), Clock::now());
     EXPECT_EQ(load->Energia(), 850);
 
+    load->RefreshCounters();
+    receive("*#18*712#0*72#2*8*0*0*0*0*0##");
+    EXPECT_EQ(load->EContatore1(), -1) << "the old one would stand under the new time";
+    EXPECT_EQ(load->EContatore2() + load->Energia(), 858);
+
     load->CleanUPData();
     EXPECT_FALSE(load->StatoForzatura());
     EXPECT_EQ(load->Energia(), -1);

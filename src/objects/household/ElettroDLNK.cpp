@@ -92,6 +92,8 @@ bool ElettroDLNK::ResetCounter(int Counter)
 
 bool ElettroDLNK::RefreshCounters()
 {
+    // A counter that isn't told anew would stand under the time of the other one.
+    m_readings.Energia = std::exchange(m_readings, {}).Energia;
     return send(hasCounters(), u"*#18*%1#0*72#1##"_s.arg(actuator()))
         && send(hasCounters(), u"*#18*%1#0*72#2##"_s.arg(actuator()));
 }
