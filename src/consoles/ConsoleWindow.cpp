@@ -116,6 +116,7 @@ void ConsoleWindow::open()
 
 void ConsoleWindow::CloseMe()
 {
+    sendWaiting();
     if (!isVisible())
         return;
     hide();

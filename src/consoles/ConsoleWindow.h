@@ -26,7 +26,7 @@ public:
     virtual void open();
     /// Puts it away until it is opened again. A console may refuse.
     virtual void CloseMe();
-    /// Sends settings that wait for their last step, while the connection is there.
+    /// Sends settings that wait for their last step, before it closes or the connection does.
     virtual void sendWaiting() { }
     /// Writes what the devices have reported, and only what differs.
     virtual void refresh() { }

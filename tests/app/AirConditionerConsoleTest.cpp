@@ -95,10 +95,17 @@ TEST_F(AirConditionerConsoleTest, TemperatureIsSentOnceAndStaysInItsRange)
     clock.pass(5000);
     EXPECT_EQ(shown().value(1), u"22.0°C"_s) << "as the unit reports";
 
-    // Other buttons send what waits first, so that it reaches the mode that it was chosen for.
     press(70);
+    console->CloseMe();
+    clock.pass(100);
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*3#4#1*#22**225**##"_s));
+    console->open();
+
+    // Other buttons send what waits first, so that it reaches the mode that it was chosen for.
+    clock.pass(1500);
+    press(69);
     press(7);
-    EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*3#4#1*#22**225**##"_s, u"*#4*3#4#1*#22*3***##"_s));
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*#4*3#4#1*#22**220**##"_s, u"*#4*3#4#1*#22*3***##"_s));
 
     const struct
     {

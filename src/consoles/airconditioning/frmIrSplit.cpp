@@ -77,12 +77,6 @@ void frmIrSplit::openFor(RunConsoles &run, IrSplit &unit)
     run.console<frmIrSplit>(RunConsoles::identityOf(unit))->open();
 }
 
-void frmIrSplit::CloseMe()
-{
-    m_temperature.drop();
-    ConsoleWindow::CloseMe();
-}
-
 const cIrSplitConfig *frmIrSplit::config() const
 {
     const int mode = MyObj->running.Mode;

@@ -19,7 +19,6 @@ public:
 
     static void openFor(RunConsoles &run, IrSplit &unit);
 
-    void CloseMe() override;
     void sendWaiting() override { m_temperature.finish(); }
     void refresh() override;
 

@@ -146,12 +146,6 @@ void frmStopGO::SetStopGo(StopGo *breaker)
     refresh();
 }
 
-void frmStopGO::CloseMe()
-{
-    m_settings.finish();
-    ConsoleWindow::CloseMe();
-}
-
 void frmStopGO::skinLoaded()
 {
     for (const auto &[code, text] : captions)

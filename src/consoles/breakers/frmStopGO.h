@@ -20,7 +20,6 @@ public:
     /// Shows its state, unless it is shown already.
     void SetStopGo(StopGo *breaker);
 
-    void CloseMe() override;
     void sendWaiting() override { m_settings.finish(); }
     void refresh() override;
 

@@ -160,12 +160,6 @@ const ThermoZone *frmCentraleT::zone() const
     return m_unit ? m_unit->GetValZona(m_zone) : nullptr;
 }
 
-void frmCentraleT::CloseMe()
-{
-    m_setPoint.finish();
-    ConsoleWindow::CloseMe();
-}
-
 void frmCentraleT::skinLoaded()
 {
     m_pages.skinLoaded();

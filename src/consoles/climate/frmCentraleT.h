@@ -32,7 +32,6 @@ public:
     void SetProbeExternal() { ChangeView(HeatingPages::OutdoorProbes); }
     void SetProbeNotC() { ChangeView(HeatingPages::OtherProbes); }
 
-    void CloseMe() override;
     void sendWaiting() override { m_setPoint.finish(); }
     void refresh() override;
 
