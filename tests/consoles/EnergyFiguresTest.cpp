@@ -98,6 +98,52 @@ TEST_F(EnergyFiguresTest, TellWhatIsNotKnown)
     EXPECT_TRUE(old.chart.bars.isEmpty()) << "they are of the year after";
 }
 
+/// Some answers get lost on their way.
+TEST_F(EnergyFiguresTest, AreShownOnceAllOfThemHasArrived)
+{
+    const auto texts = [](const EnergyFigures &figures, int count) {
+        QStringList texts{figures.total};
+        for (const BarChart::Bar &bar : figures.chart.bars.first(count))
+            texts.append(bar.text);
+        return texts.join(u' ');
+    };
+    measure(Contaimpulsi::Heat, 19);
+    const QDate yesterday = today.addDays(-1);
+    EXPECT_EQ(texts(ask(Day, yesterday, u"*#18*512*511#5#3*2*7##*#18*512*511#5#3*25*9##"_s), 3),
+        u"Tot:9.00 kWh ?? 7.00 ??");
+    clock.advance(60'000);
+    EXPECT_EQ(ask(Day, yesterday, {}).chart.title, u"Data 03/05/26 update to 12:00");
+    const EnergyFigures filled = ask(Day, yesterday, u"*#18*512*511#5#3*1*2##"_s);
+    EXPECT_EQ(texts(filled, 3), u"Tot:9.00 kWh 2.00 7.00 ??");
+    EXPECT_EQ(filled.chart.title, u"Data 03/05/26 update to 12:01");
+
+    const QDate april{2026, 4, 1};
+    const QString secondHalf = u"*#18*512*510#4*3*176*0*5##"_s;
+    EXPECT_EQ(texts(ask(Month, april, secondHalf), 4), u"Tot:?? kWh ?? ?? ?? 5.00");
+    EXPECT_EQ(texts(ask(Month, april, u"*#18*512*510#4*2*0*1*10##"_s), 4),
+        u"Tot:?? kWh ?? 1.00 2736.00 5.00");
+
+    // Today goes on, and so does its month.
+    const auto minutes = [this](int passed) { clock.advance(passed * 60'000); };
+    const QString hour = u"*#18*512*511#5#4*1*3##"_s;
+    EXPECT_EQ(texts(ask(Day, today, u"*#18*512*54*4##"_s + hour), 0), u"Tot:4.00 kWh");
+    minutes(60);
+    const EnergyFigures later = ask(Day, today, hour);
+    EXPECT_EQ(texts(later, 2), u"Tot:?? kWh 3.00 ??");
+    EXPECT_EQ(later.chart.title, u"Data 04/05/26 update to 13:01");
+    minutes(24 * 60);
+    EXPECT_EQ(texts(ask(Day, today, u"*#18*512*511#5#4*2*3##"_s), 2), u"Tot:?? kWh ?? 3.00");
+
+    ask(Month, today, u"*#18*512*53*8##*#18*512*513#5*1*8##"_s);
+    minutes(60);
+    ask(Year, today, u"*#18*512*53*9##"_s);
+    EnergyPeriod month(Contaimpulsi::Heat);
+    month.setView(Month);
+    EXPECT_EQ(EnergyFigures(*meters, 1, month, false, nullptr).chart.title,
+        u"Data 05/26 update to 05 May 2026 13:01")
+        << "the days are no newer";
+}
+
 TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
 {
     const struct
@@ -133,23 +179,28 @@ TEST_F(EnergyFiguresTest, ShowEachMonthWithItsDays)
     EXPECT_EQ(ask(Month, {2028, 2, 29}, first).chart.bars.size(), 29);
     EXPECT_EQ(
         ask(Month, {2027, 2, 1}, first).chart.title, u"Data 02/27 update to 29 Feb 2028 12:00");
+    clock.setDateTime(QDateTime({2029, 2, 28}, {12, 0}));
+    EXPECT_EQ(ask(Day, {2028, 2, 29}, u"*#18*512*511#2#29*25*700##"_s).total, u"Tot:0.70 kWh")
+        << "the last one that there was";
 }
 
 TEST_F(EnergyFiguresTest, ShowTheYearFromItsOldestMonthOn)
 {
     measure(Contaimpulsi::Gas, 10);
-    QString answers = u"*#18*512*53*40##*#18*512*52#26#4*60##*#18*512*52#25#6*11##"_s;
+    const QString answers = u"*#18*512*53*30##*#18*512*52#26#4*60##*#18*512*52#25#6*11##"_s;
     const EnergyFigures part = ask(Year, today, answers);
     EXPECT_EQ(part.total, u"Tot:?? m³") << "nine answers are missing";
     QStringList months;
     for (const BarChart::Bar &bar : part.chart.bars)
         months.append(bar.label % u':' % bar.text);
     EXPECT_EQ(months.join(u' '),
-        u"6:11.00 7:?? 8:?? 9:?? 10:?? 11:?? 12:?? 1:?? 2:?? 3:?? 4:60.00 5:40.00");
+        u"6:11.00 7:?? 8:?? 9:?? 10:?? 11:?? 12:?? 1:?? 2:?? 3:?? 4:60.00 5:30.00");
     EXPECT_EQ(part.chart.title, u"Last 12 months update to 04/05/26 12:00");
 
     // The meter is new: of the other months it says that there is nothing.
+    QString others;
     for (int back = 2; back < 11; ++back)
-        answers += today.addMonths(-back).toString(u"'*#18*512*52#'yy#M'*4294967295##'"_s);
-    EXPECT_EQ(ask(Year, today, answers).total, u"Tot:111.00 m³");
+        others += today.addMonths(-back).toString(u"'*#18*512*52#'yy#M'*4294967295##'"_s);
+    EXPECT_EQ(ask(Year, today, others).total, u"Tot:?? m³") << "the present one goes on";
+    EXPECT_EQ(ask(Year, today, u"*#18*512*53*40##"_s).total, u"Tot:111.00 m³");
 }

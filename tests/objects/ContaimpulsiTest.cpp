@@ -129,12 +129,12 @@ TEST_F(ContaimpulsiTest, TakesTheValuesOfTheDay)
     ask(1, {2026, 3, 3});
     EXPECT_EQ(day.V_Tot, -1) << "the total of another day";
     EXPECT_EQ(day.V_Ist, -1);
-    EXPECT_EQ(day.DataPoints[23], 0);
+    EXPECT_EQ(day.DataPoints[23], -1);
     receive("*#18*512*54*20##*#18*512*511#3#4*1*7##*#18*512*56#3#3*11*1*2*3##"
             "*#18*512*511#3#3*2000000000*7##*#18*512*511#3#3*-1*7##*#18*512*56#3#3*-5*1*2*3##"
             "*#18*512*56#3#3*2000000000*1*2*3##*#18*512*52#2147483647#3*5##");
     EXPECT_EQ(day.V_Tot, -1);
-    EXPECT_EQ(day.DataPoints[1], 0);
+    EXPECT_EQ(day.DataPoints[1], -1);
     receive("*#18*512*56#3#3*2*1*255*3##*#18*512*56#3#3*9*5*6*2##*#18*512*56#3#3*10*255##");
     EXPECT_EQ(day.DataPoints[3], 0) << "255: no data";
     EXPECT_EQ(day.DataPoints[4], 3);
@@ -158,7 +158,7 @@ TEST_F(ContaimpulsiTest, TakesTheValuesOfTheMonth)
     receive("*#18*512*513#5*31*8##*#18*512*514#5*0*5##*#18*512*513#5*32*8##*#18*512*512#4*1*8##");
     EXPECT_EQ(month.DataPointsbyD[31], 8);
     EXPECT_EQ(month.DataPointsbyD[0], 5);
-    EXPECT_EQ(month.DataPointsbyH[1], 0) << "another month";
+    EXPECT_EQ(month.DataPointsbyH[1], -1) << "another month";
 
     beOfFamily(Contaimpulsi::Energy);
     ask(2, {2026, 3, 31});

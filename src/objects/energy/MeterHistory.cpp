@@ -19,7 +19,14 @@ QDate firstOfMonth(const QDate &date)
 int yearsSince(const QDate &date)
 {
     const int years = today().year() - date.year();
-    return date.addYears(years) > today() ? years - 1 : years;
+    return today().addYears(-years) < date ? years - 1 : years;
+}
+
+/// A later answer makes no other value newer, unless none of them can change any more.
+void note(auto &period)
+{
+    if (period.wasOver || !period.DateUpdate.isValid())
+        period.DateUpdate = Clock::now();
 }
 
 enum Row { HoursOfDay, HoursOfMonth, DaysOfMonth };
@@ -44,30 +51,26 @@ constexpr struct
 
 void MeterHistory::beginDay(const QDate &date)
 {
-    const Day last = std::exchange(day, {.date = date});
-    if (date == last.date) {
-        day.DateUpdate = last.DateUpdate;
-        day.V_Tot = last.V_Tot;
-        day.V_Med = last.V_Med;
-    }
-    if (date == today())
-        day.V_Ist = last.V_Ist;
+    const double present = date == today() ? day.V_Ist : -1;
+    if (day.date != date || !day.wasOver)
+        day = {.date = date, .wasOver = date < today()};
+    day.V_Ist = present;
 }
 
 void MeterHistory::beginMonth(const QDate &date)
 {
-    const Month last = std::exchange(month, {.date = firstOfMonth(date)});
-    if (month.date == last.date) {
-        month.DateUpdate = last.DateUpdate;
-        month.V_Tot = last.V_Tot;
-        month.V_Med = last.V_Med;
-    }
+    const QDate first = firstOfMonth(date);
+    if (month.date != first || !month.wasOver)
+        month = {.date = first, .wasOver = first < firstOfMonth(today())};
     day.V_Ist = -1;
 }
 
 void MeterHistory::beginYear(const QDate &date)
 {
-    year = {.newest = firstOfMonth(date)};
+    const QDate newest = firstOfMonth(date);
+    if (year.newest != newest)
+        year = {.newest = newest};
+    year.DataPoints.remove(newest.month()); // It goes on.
     day.V_Ist = -1;
 }
 
@@ -86,7 +89,7 @@ void MeterHistory::take(const VelkFrame &frame, bool isEnergy)
     case 54:
         if (day.date == today()) {
             day.V_Tot = measured(frame.value(0));
-            day.DateUpdate = Clock::now();
+            note(day);
         }
         break;
     case 53:
@@ -107,7 +110,7 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
         return;
     if (date == month.date) {
         month.V_Tot = total;
-        month.DateUpdate = Clock::now();
+        note(month);
         if (!isEnergy && date == firstOfMonth(today()))
             month.V_Med = total / today().day();
         else if (yearsSince(date) > 0) // The meter tells only that of a newer month.
@@ -115,7 +118,8 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
     }
     if (year.newest.isValid() && date <= year.newest && date > year.newest.addMonths(-12)) {
         year.DataPoints.insert(date.month(), total);
-        year.DateUpdate = Clock::now();
+        if (date == year.newest || !year.DateUpdate.isValid()) // The others are over.
+            year.DateUpdate = Clock::now();
     }
 }
 
@@ -139,7 +143,7 @@ void MeterHistory::takeSeries(const VelkFrame &frame)
                                                    : month.DataPointsbyD;
     const std::optional<double> total = series.take(frame, found->form);
     if (!series.isEmpty())
-        (found->row == HoursOfDay ? day.DateUpdate : month.DateUpdate) = Clock::now();
+        found->row == HoursOfDay ? note(day) : note(month);
     if (!total)
         return;
     // A day that isn't over has its total by itself, and a stream the average of whole months only.

@@ -6,13 +6,14 @@
 #include <QMap>
 
 /// What a meter has told of the day, the month and the year that were last asked for. A value of -1
-/// has not arrived. DateUpdate is when the last value came.
+/// has not arrived. No value that may have changed since is older than DateUpdate.
 class MeterHistory
 {
 public:
     struct Day
     {
         QDate date;
+        bool wasOver = false; ///< When it was asked for.
         QDateTime DateUpdate = {};
         double V_Ist = -1; ///< The present value.
         double V_Med = -1;
@@ -22,6 +23,7 @@ public:
     struct Month
     {
         QDate date; ///< Its first day.
+        bool wasOver = false;
         QDateTime DateUpdate = {};
         double V_Tot = -1;
         double V_Med = -1;
@@ -39,7 +41,8 @@ public:
     Month month;
     Year year;
 
-    // A request goes out. Another period starts without values, the same one keeps its totals.
+    // A request goes out. What was told of a period that was over stays true, so that the answers
+    // fill its gaps. Any other starts without values.
     void beginDay(const QDate &date);
     void beginMonth(const QDate &date);
     void beginYear(const QDate &date);

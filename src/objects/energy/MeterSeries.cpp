@@ -17,9 +17,9 @@ std::optional<double> MeterSeries::take(const VelkFrame &frame, const Form &form
     if (!isNumber || index < 0 || index > std::max(form.count, form.total)
         || frame.value(1).isEmpty())
         return {};
-    set(index, LeadingNumber(frame.value(1)));
-    return form.total > 0 && index == form.total ? std::optional(measured(frame.value(1)))
-                                                 : std::nullopt;
+    const double value = measured(frame.value(1));
+    m_values[size_t(index)] = value;
+    return form.total > 0 && index == form.total ? std::optional(value) : std::nullopt;
 }
 
 /// The first frame brings two bytes of the stream, every other one three.
@@ -39,18 +39,21 @@ std::optional<double> MeterSeries::takeBytes(const VelkFrame &frame, const Form 
 
     const int size = form.bytesPerValue;
     for (int index = 1; index <= form.count; ++index)
-        set(index, number(size == 1 ? index : size * (index - 1), size));
-    bool isTotal = form.total > 0 && end > form.total;
-    for (int byte = form.total; byte < form.bytes; ++byte)
-        isTotal = isTotal && m_arrived.test(size_t(byte));
-    return isTotal ? std::optional(number(form.total, form.bytes - form.total)) : std::nullopt;
+        m_values[size_t(index)] = number(size == 1 ? index : size * (index - 1), size);
+    if (form.total == 0 || end <= form.total)
+        return {};
+    const double total = number(form.total, form.bytes - form.total);
+    return total < 0 ? std::nullopt : std::optional(total);
 }
 
-/// The highest number of so many bytes means that there is no data.
+/// -1 while a byte is missing. The highest number of so many bytes means that there is no data.
 double MeterSeries::number(int firstByte, int count) const
 {
     quint64 value = 0;
-    for (int byte = firstByte; byte < firstByte + count; ++byte)
+    for (int byte = firstByte; byte < firstByte + count; ++byte) {
+        if (!m_arrived.test(size_t(byte)))
+            return -1;
         value = value << 8 | m_bytes[size_t(byte)];
+    }
     return value == (quint64(1) << (8 * count)) - 1 ? 0 : double(value);
 }

@@ -20,14 +20,11 @@ public:
         int bytes = 0;         ///< Length of the stream.
     };
 
-    /// 0 for what has not arrived.
+    MeterSeries() { m_values.fill(-1); }
+
+    /// -1 for what has not arrived, or only in part.
     double operator[](int index) const { return m_values[size_t(index)]; }
-    void set(int index, double value)
-    {
-        m_values[size_t(index)] = value;
-        m_isEmpty = false;
-    }
-    bool isEmpty() const { return m_isEmpty; }
+    bool isEmpty() const { return std::ranges::max(m_values) < 0; }
 
     /// Gives the total or the average of the values when the frame tells it.
     std::optional<double> take(const VelkFrame &frame, const Form &form);
@@ -36,8 +33,7 @@ private:
     std::optional<double> takeBytes(const VelkFrame &frame, const Form &form);
     double number(int firstByte, int count) const;
 
-    std::array<double, 32> m_values = {};
-    bool m_isEmpty = true;
+    std::array<double, 32> m_values;
     std::array<quint8, 64> m_bytes = {};
     std::bitset<64> m_arrived; ///< The bytes that are there.
 };
