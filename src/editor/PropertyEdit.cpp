@@ -118,7 +118,7 @@ void shareInterfaces(Project &project, const Targets &targets)
         if (auto *const meter = qobject_cast<Contaimpulsi *>(target))
             meters.append(meter);
     }
-    SetMeterInterfaces(project, meters, askAboutMeters);
+    SetMeterInterfaces(project, meters, {}, askAboutMeters);
 }
 
 void checkBreakers(Project &, const Targets &targets)

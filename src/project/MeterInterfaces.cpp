@@ -6,17 +6,31 @@
 namespace {
 using Interfaces = QList<MeterInterface>;
 
-bool hasAddress(const Interfaces &interfaces, int address)
+auto find(auto &interfaces, int address)
 {
-    return std::any_of(interfaces.begin(), interfaces.end(),
-        [address](const MeterInterface &interface) { return interface.Address == address; });
+    return std::ranges::find(interfaces, address, &MeterInterface::Address);
 }
 
-bool haveSameAddresses(const Interfaces &a, const Interfaces &b)
+/// Whether it differs from the other list only in records that were edited.
+bool isSame(const Interfaces &interfaces, const Interfaces &other, const Interfaces &edited)
 {
-    return a.size() == b.size() && std::all_of(a.begin(), a.end(), [&b](const auto &interface) {
-        return hasAddress(b, interface.Address);
-    });
+    return interfaces.size() == other.size()
+        && std::ranges::all_of(interfaces, [&](const MeterInterface &interface) {
+               const auto found = find(other, interface.Address);
+               return found != other.end() && (*found == interface || edited.contains(interface));
+           });
+}
+
+/// A later record takes the place of an earlier one with its address.
+void join(Interfaces &interfaces, const Interfaces &later)
+{
+    for (const MeterInterface &interface : later) {
+        const auto found = find(interfaces, interface.Address);
+        if (found == interfaces.end())
+            interfaces.append(interface);
+        else
+            *found = interface;
+    }
 }
 
 /// Family and gateway; its password doesn't count.
@@ -36,31 +50,30 @@ Interfaces listOf(const Meters &meters)
     return meter == meters.end() ? Interfaces() : (*meter)->interfaces();
 }
 
-void share(const Meters &changed, const Meters &others, const std::function<MeterChoice()> &ask)
+void share(const Meters &changed, const Meters &others, const Interfaces &edited,
+    const std::function<MeterChoice()> &ask)
 {
     const Meters all = changed + others;
     Interfaces result = changed.first()->interfaces();
-    const bool isSame = std::ranges::all_of(all, [&result](const Contaimpulsi *meter) {
-        return haveSameAddresses(meter->interfaces(), result);
-    });
-    const MeterChoice choice = isSame ? MeterChoice::Refresh : ask();
+    const bool areSame = std::ranges::all_of(all,
+        [&](const Contaimpulsi *meter) { return isSame(result, meter->interfaces(), edited); });
+    const MeterChoice choice = areSame ? MeterChoice::Refresh : ask();
     if (choice == MeterChoice::Cancel)
         return;
     if (choice == MeterChoice::Restore)
         result = listOf(others.isEmpty() ? changed.sliced(1) : others);
-    for (const Contaimpulsi *meter : choice == MeterChoice::Join ? all : Meters()) {
-        for (const MeterInterface &interface : meter->interfaces()) {
-            if (!hasAddress(result, interface.Address))
-                result.append(interface);
-        }
+    if (choice == MeterChoice::Join) {
+        for (const Contaimpulsi *meter : all)
+            join(result, meter->interfaces());
+        join(result, edited);
     }
     for (Contaimpulsi *meter : choice == MeterChoice::Restore ? changed : all)
         meter->setInterfaces(result);
 }
 } // namespace
 
-void SetMeterInterfaces(
-    const Project &project, const Meters &changed, const std::function<MeterChoice()> &ask)
+void SetMeterInterfaces(const Project &project, const Meters &changed, const Interfaces &edited,
+    const std::function<MeterChoice()> &ask)
 {
     for (Meters left = changed; !left.isEmpty();) {
         Meters together{left.takeFirst()};
@@ -70,6 +83,6 @@ void SetMeterInterfaces(
             if (meter && meter != together.first() && belongTogether(*meter, *together.first()))
                 (left.removeOne(meter) ? together : others).append(meter);
         }
-        share(together, others, ask);
+        share(together, others, edited, ask);
     }
 }

@@ -6,6 +6,7 @@
 
 class Contaimpulsi;
 class Project;
+struct MeterInterface;
 
 /// What happens to meters that should have the same interfaces, and haven't.
 enum class MeterChoice {
@@ -15,8 +16,8 @@ enum class MeterChoice {
     Cancel,
 };
 
-/// The meters of one family behind a gateway have one list of interfaces. To be called when the
-/// gateway or the interfaces of some of them were changed. Asks only when their addresses differ,
-/// once for each family and gateway.
+/// The meters of one family behind a gateway have one list of interfaces. To be called when some of
+/// them have come to another gateway, or when records of one were edited: only these replace what
+/// others have. Asks when their lists differ in anything else, once for each family and gateway.
 void SetMeterInterfaces(const Project &project, const QList<Contaimpulsi *> &changed,
-    const std::function<MeterChoice()> &ask);
+    const QList<MeterInterface> &edited, const std::function<MeterChoice()> &ask);

@@ -348,4 +348,16 @@ TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)
     EXPECT_TRUE(project.tariffs().Item(1));
     EXPECT_EQ(load->ActuatorVerBTariff, 0);
     EXPECT_EQ(meter->GetInterfaceNumber(), 2);
+
+    auto *const other = new Contaimpulsi;
+    other->setInterfaces(meter->interfaces());
+    sheet.add(other);
+    frmCustomContaimpulsi again(project, *meter);
+    again.findChild<EnergyTable *>(u"grdInterface"_s)->setValue(0, 1, u"Pool"_s);
+    QTimer::singleShot(0, &again, [] {
+        if (QWidget *const question = QApplication::activeModalWidget())
+            question->close();
+    });
+    again.accept();
+    EXPECT_EQ(other->GetInterface(1)->Description, u"Pool") << "without a question";
 }

@@ -58,7 +58,7 @@ TEST_F(MeterInterfacesTest, TheInstallerChoosesWhatMetersOfAFamilyShare)
         empty.setInterfaces({});
         other.setInterfaces({{.Address = 2}, {.Address = 5}});
         int questions = 0;
-        SetMeterInterfaces(project, {&changed}, [&] {
+        SetMeterInterfaces(project, {&changed}, {}, [&] {
             ++questions;
             return expected.choice;
         });
@@ -78,7 +78,7 @@ TEST_F(MeterInterfacesTest, MetersThatMoveTogetherTakeTheListThatIsThere)
         ++questions;
         return MeterChoice::Restore;
     };
-    SetMeterInterfaces(project, {&second, &gas, &changed}, restore);
+    SetMeterInterfaces(project, {&second, &gas, &changed}, {}, restore);
     EXPECT_EQ(addresses(changed), u"25"_s);
     EXPECT_EQ(addresses(second), u"25"_s);
     EXPECT_EQ(addresses(gas), u"7"_s);
@@ -88,19 +88,46 @@ TEST_F(MeterInterfacesTest, MetersThatMoveTogetherTakeTheListThatIsThere)
     for (Contaimpulsi *meter : {&changed, &second})
         meter->setServerIp(u"10.0.0.9"_s);
     changed.setInterfaces({{.Address = 1}});
-    SetMeterInterfaces(project, {&changed, &second}, restore);
+    SetMeterInterfaces(project, {&changed, &second}, {}, restore);
     EXPECT_EQ(addresses(changed), u"25"_s);
     EXPECT_EQ(addresses(second), u"25"_s);
 }
 
-TEST_F(MeterInterfacesTest, EqualAddressesNeedNoQuestion)
+TEST_F(MeterInterfacesTest, OnlyWhatWasEditedReplacesWhatOthersHave)
 {
+    const MeterInterface garden{.Address = 1, .Description = u"Garden"_s};
+    const MeterInterface car{.Address = 2, .Description = u"Car"_s};
+    const MeterInterface pool{.Address = 1, .Description = u"Pool"_s};
+    const MeterInterface sauna{.Address = 2, .Description = u"Sauna"_s};
+    using Interfaces = QList<MeterInterface>;
+    const struct
+    {
+        const char *what;
+        Interfaces there, edited;
+        int questions;
+        Interfaces joined;
+    } cases[] = {
+        {"a meter that comes", {pool, sauna}, {}, 1, {pool, sauna}},
+        {"it has the same names", {car, garden}, {}, 0, {garden, car}},
+        {"a name is edited", {pool, car}, {garden}, 0, {garden, car}},
+        {"others have another name, too", {pool, sauna}, {garden}, 1, {garden, sauna}},
+        {"others haven't got it", {sauna}, {garden}, 1, {garden, sauna}},
+    };
     empty.setServerIp(u"10.0.0.2"_s);
-    other.setInterfaces({{.Address = 2}, {.Address = 1, .Description = u"old"_s}});
-    SetMeterInterfaces(project, {&changed}, [] {
-        ADD_FAILURE() << "Nothing is to be asked.";
-        return MeterChoice::Cancel;
-    });
-    EXPECT_EQ(other.interfaces(), changed.interfaces());
-    EXPECT_EQ(addresses(empty), u""_s);
+    for (const auto &expected : cases) {
+        SCOPED_TRACE(expected.what);
+        for (const MeterChoice choice : {MeterChoice::Cancel, MeterChoice::Join}) {
+            changed.setInterfaces({garden, car});
+            other.setInterfaces(expected.there);
+            int questions = 0;
+            SetMeterInterfaces(project, {&changed}, expected.edited, [&] {
+                ++questions;
+                return choice;
+            });
+            EXPECT_EQ(questions, expected.questions);
+            const bool isLeft = questions > 0 && choice == MeterChoice::Cancel;
+            EXPECT_EQ(other.interfaces(), isLeft ? expected.there : expected.joined);
+            EXPECT_EQ(changed.interfaces(), isLeft ? Interfaces({garden, car}) : expected.joined);
+        }
+    }
 }

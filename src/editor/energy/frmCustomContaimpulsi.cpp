@@ -335,8 +335,11 @@ void frmCustomContaimpulsi::accept()
                 m_project, lcMeter, [&all](int ID) { return !all.Item(ID); }, true);
     }
     if (lcMeter) {
+        const QList<MeterInterface> old = lcMeter->interfaces();
+        QList<MeterInterface> edited = interfaces();
+        edited.removeIf([&old](const MeterInterface &each) { return old.contains(each); });
         lcMeter->setInterfaces(interfaces());
-        SetMeterInterfaces(m_project, {lcMeter}, askAboutMeters);
+        SetMeterInterfaces(m_project, {lcMeter}, edited, askAboutMeters);
     }
     QDialog::accept();
 }
