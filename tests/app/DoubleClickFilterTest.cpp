@@ -1,4 +1,4 @@
-#include "app/run/DoubleClickFilter.h"
+#include "app/DoubleClickFilter.h"
 
 #include "common/Program.h"
 #include "objects/drawing/LabelView.h"
@@ -48,6 +48,21 @@ protected:
         time += after;
         mouse(QEvent::MouseButtonPress, at);
         mouse(QEvent::MouseButtonRelease, at);
+    }
+    /// What the second half of a double click in design presses where the first has opened a
+    /// window.
+    qsizetype quickPresses(Qt::WindowType type)
+    {
+        Program::mode().set(ProgramMode::Design);
+        MyButton other;
+        other.setWindowFlags(type);
+        other.setGeometry(window.geometry());
+        const QSignalSpy pressed(&other, &MyButton::pressed);
+        QObject::connect(&icon, &MyButton::clicked, &other, &QWidget::show);
+        click(1000);
+        EXPECT_TRUE(other.isVisible());
+        click(100);
+        return pressed.size() + changed.size();
     }
 
     DoubleClickFilter filter;
@@ -119,18 +134,34 @@ TEST_F(DoubleClickFilterTest, QuickClicksOnWhatWasThereCount)
     EXPECT_EQ(opened.size(), 1) << "close beside it";
 }
 
-TEST_F(DoubleClickFilterTest, DesignKeepsEveryClick)
+TEST_F(DoubleClickFilterTest, DesignKeepsQuickClicksInOneWindow)
 {
     Program::mode().set(ProgramMode::Design);
     click(1000);
     click(100);
-    EXPECT_EQ(changed.size(), 1);
+    EXPECT_EQ(changed.size(), 1) << "a cell opens its field there";
+
+    const auto hiding = QObject::connect(&console, &MyButton::clicked, &console, &QWidget::hide);
+    click(1000);
+    click(100);
+    EXPECT_EQ(opened.size(), 1) << "below a list that has gone";
+    console.disconnect(hiding);
 
     console.hide();
     QObject::connect(&icon, &MyButton::clicked, [] { Program::mode().set(ProgramMode::Run); });
     click(1000);
     click(100);
-    EXPECT_EQ(changed.size(), 1) << "the first half has started the run";
+    EXPECT_EQ(changed.size(), 2) << "the first half has started the run";
+}
+
+TEST_F(DoubleClickFilterTest, InDesignAQuestionThatComesUpStaysOpen)
+{
+    EXPECT_EQ(quickPresses(Qt::Dialog), 0);
+}
+
+TEST_F(DoubleClickFilterTest, InDesignAMenuThatComesUpTakesQuickClicks)
+{
+    EXPECT_EQ(quickPresses(Qt::Popup), 1);
 }
 
 TEST_F(DoubleClickFilterTest, ASliderThatComesUpStaysWhereItIs)

@@ -1,11 +1,11 @@
 #include "app/start/StartUp.h"
 
+#include "app/DoubleClickFilter.h"
 #include "app/MDIForm1.h"
 #include "app/project/ProjectCommands.h"
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
-#include "app/run/DoubleClickFilter.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"

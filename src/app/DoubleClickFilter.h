@@ -6,8 +6,9 @@
 #include <QWidget>
 
 /// Many people double-click everything, and the first half may open a console or a question, close
-/// one or turn the page. In a run the second half presses nothing of what has come up. Installed on
-/// the application.
+/// one or turn the page. The second half presses nothing of what has come up. In design, where much
+/// is clicked quickly, that holds for other windows and for what lies below a menu or list that has
+/// gone. Installed on the application.
 class DoubleClickFilter : public QObject
 {
     Q_OBJECT
@@ -19,6 +20,7 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    bool isMeant() const;
     void remember(const QPointF &place);
 
     QPointer<QWidget> m_pressed; ///< What has taken the last press.

@@ -1,4 +1,4 @@
-#include "app/run/DoubleClickFilter.h"
+#include "app/DoubleClickFilter.h"
 
 #include "common/Program.h"
 #include "objects/ObjectView.h"
@@ -42,14 +42,24 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
     const QPointF way = mouse.globalPosition() - m_place;
     const bool isQuick =
         pause < quint64(QApplication::doubleClickInterval()) || m_closed.isActive();
-    const bool isSecond = isQuick && way.manhattanLength() <= MostApart;
-    // Whoever has missed a lamp by a hair may hit it at once: there nothing has come up.
-    const QWidget *const there = QApplication::widgetAt(m_place.toPoint());
-    const bool isOther = there != m_pressed && !turnAlike(there, m_pressed);
-    if (isSecond && isOther && !Program::mode().isDesign())
+    if (isQuick && way.manhattanLength() <= MostApart && !isMeant())
         return true;
     remember(mouse.globalPosition());
     return false;
+}
+
+/// Whether a second quick press counts. Whoever has missed a lamp by a hair may hit it at once:
+/// only at the first place something may have come up.
+bool DoubleClickFilter::isMeant() const
+{
+    const QWidget *const there = QApplication::widgetAt(m_place.toPoint());
+    if (there == m_pressed || turnAlike(there, m_pressed))
+        return true;
+    // In design a cell opens its field under the mouse, and a right click its menu.
+    return Program::mode().isDesign()
+        && (QApplication::activePopupWidget()
+            || (there && m_pressed && m_pressed->isVisible()
+                && there->window() == m_pressed->window()));
 }
 
 void DoubleClickFilter::remember(const QPointF &place)
