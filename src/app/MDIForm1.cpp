@@ -239,7 +239,8 @@ QList<Commands::Row> MDIForm1::windowCommands()
             Selection::Kept),
         {u"mnuEsci"_s, When::Design,
             [this](const Tool &) {
-                close();
+                if (mayClose())
+                    closeAnswered();
                 return Selection::Kept;
             }},
     };
@@ -275,11 +276,12 @@ Selection MDIForm1::changeLanguage(const Tool &language)
     const QString question = GetLangString(NeedsRestart) + u'\n' + GetLangString(ChangeLanguage);
     if (language.isPressed() || !ask(question))
         return Selection::Cleared;
-    glLanguageChanged = true;
-    if (close()) // The next start takes the language up.
+    if (m_projects->offerToSave()) {
+        glLanguageChanged = true;
+        closeAnswered();
+        // The next start takes the language up.
         WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
-    else
-        glLanguageChanged = false;
+    }
     return Selection::Kept;
 }
 
@@ -354,7 +356,13 @@ bool MDIForm1::mayClose()
         commands.run(u"ShowTelecomando"_s); // There is the button that disconnects.
         return false;
     }
-    return (glLanguageChanged || ask(GetLangString(MayEnd))) && m_projects->offerToSave();
+    return ask(GetLangString(MayEnd)) && m_projects->offerToSave();
+}
+
+void MDIForm1::closeAnswered()
+{
+    m_isAnswered = true;
+    close();
 }
 
 void MDIForm1::endSession(QSessionManager &session)
@@ -396,10 +404,10 @@ void MDIForm1::keyPressEvent(QKeyEvent *event)
 
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
-    finishTyping();
-    if (!mayClose()) {
-        event->ignore();
-        return;
+    if (!std::exchange(m_isAnswered, false)) {
+        finishTyping();
+        if (!mayClose())
+            return event->ignore();
     }
     emit closing();
     event->accept();

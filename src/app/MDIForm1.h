@@ -79,6 +79,9 @@ private:
     void showTime();
     void showProjectFile();
     bool mayClose();
+    /// For commands, which ask first: while close() waits for an answer, Qt 6.4 lets the desktop
+    /// close the window without one.
+    void closeAnswered();
     /// Saves what the user wants to keep. He may also stay.
     void endSession(QSessionManager &session);
     /// Tells the desktop how to start the program when it restores its session.
@@ -95,5 +98,6 @@ private:
     frmProp *properties;
     Timer clock;
     QStringList hiddenForRun;
-    bool glLanguageChanged = false; ///< The window closes for that, so it asks nothing.
+    bool glLanguageChanged = false; ///< The window closes for that.
+    bool m_isAnswered = false;      ///< The user has said that it may close.
 };

@@ -15,6 +15,7 @@
 #include "sheets/SheetTree.h"
 #include "sheets/SheetWindows.h"
 
+#include <QCloseEvent>
 #include <QCoreApplication>
 #include <QDockWidget>
 #include <QFile>
@@ -296,6 +297,30 @@ TEST_F(MainWindow, ClosesOnlyWhenAsked)
     answer = AnswerYes;
     EXPECT_TRUE(window->close());
     EXPECT_EQ(messages, QStringList({GetLangString(434), GetLangString(434)}));
+}
+
+TEST_F(MainWindow, TheDesktopClosesNothingDuringAQuestion)
+{
+    window->show();
+    window->project()->setProjectModified();
+    const Tool language = window->ab.addTool(u"BandPrj"_s, u"lang"_s);
+    for (const Tool &ending : {tool(u"PopFile"_s, u"mnuEsci"_s), language}) {
+        bool isClicked = false;
+        DialogAnswers::message = [&, this](const QString &text, int, const QString &) {
+            if (isClicked)
+                return AnswerNo;
+            if (text != GetLangString(301))
+                return AnswerYes;
+            isClicked = true;
+            QCloseEvent byDesktop;
+            QSpontaneKeyEvent::setSpontaneous(&byDesktop);
+            qApp->notify(window->windowHandle(), &byDesktop);
+            EXPECT_FALSE(byDesktop.isAccepted());
+            return AnswerCancel;
+        };
+        window->commands.ab_ToolClick(ending);
+        EXPECT_TRUE(isClicked && window->isVisible());
+    }
 }
 
 TEST_F(MainWindow, AnotherLanguageClosesTheWindowAndForgetsTheUsersToolbars)
