@@ -1,6 +1,7 @@
 #include "editor/PropertyWindows.h"
 
 #include "common/Dialogs.h"
+#include "common/Folders.h"
 #include "common/Language.h"
 #include "editor/LabelTables.h"
 #include "editor/PropertyEdit.h"
@@ -22,6 +23,9 @@
 #include "toolkit/Members.h"
 #include "toolkit/PictureFile.h"
 
+#include <QBuffer>
+#include <QImageReader>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -42,20 +46,38 @@ QPixmap presentPicture(const QObject &target, const QString &name)
     return own.isEmpty() && source ? LoadSkinPicture(source->skinPicture(name)) : ReadPicture(own);
 }
 
+/// A background keeps its size when that of the sheets changes, as do the objects upon it. So a
+/// larger one becomes smaller itself. Where that can't be written it is cut off.
+void shrinkToSheet(const QString &path, const QSize &sheet)
+{
+    const QSize size = ReadPicture(path).size();
+    if (size.boundedTo(sheet) == size)
+        return;
+    const QPixmap fitting = ReadPicture(path, size.scaled(sheet, Qt::KeepAspectRatio));
+    QBuffer bytes;
+    const bool isPhotograph = QImageReader::imageFormat(path) == "jpeg";
+    if (isPhotograph ? fitting.save(&bytes, "jpeg", 90) : fitting.save(&bytes, "png"))
+        ReplaceFile(path, bytes.data());
+}
+
 bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
-    const ProjectSettings &settings = *project.settings();
-    frmSelIMG chooser(
-        presentPicture(*targets.first(), name), {settings.prj_w, settings.prj_h}, owner);
+    const QSize sheet(project.settings()->prj_w, project.settings()->prj_h);
+    const bool isBackground = qobject_cast<const Sheet *>(targets.first());
+    constexpr QSize any(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    frmSelIMG chooser(presentPicture(*targets.first(), name), isBackground ? any : sheet, owner);
     if (chooser.exec() != QDialog::Accepted)
         return false;
     QString reason;
     const auto copy = project.CopyImageToProject(chooser.FileSel(), &reason);
-    if (copy)
-        editProperty(project, targets, name, *copy);
-    else
+    if (!copy) {
         tell(CannotSaveText(chooser.FileSel(), reason), MsgError);
-    return copy.has_value();
+        return false;
+    }
+    if (isBackground)
+        shrinkToSheet(*copy, sheet);
+    editProperty(project, targets, name, *copy);
+    return true;
 }
 
 bool chooseGroups(Project &project, const Targets &targets, const QString &name, QWidget *owner)

@@ -68,8 +68,8 @@ void showPicture(QLabel &preview, const QPixmap &picture)
 }
 } // namespace
 
-frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner)
-    : QDialog(owner), m_sheet(sheet), m_folders(new QFileSystemModel), Dir1(new QTreeView),
+frmSelIMG::frmSelIMG(const QPixmap &current, const QSize &largest, QWidget *owner)
+    : QDialog(owner), m_largest(largest), m_folders(new QFileSystemModel), Dir1(new QTreeView),
       File1(new QListView), ingAnte(makePreview(u"ingAnte"_s)),
       m_buttons(new ConfirmButtons(*this, 981, 982))
 {
@@ -171,7 +171,7 @@ void frmSelIMG::accept()
 {
     if (m_size.isEmpty())
         return QApplication::beep();
-    const bool isTooLarge = m_size.width() > m_sheet.width() || m_size.height() > m_sheet.height();
+    const bool isTooLarge = m_size.boundedTo(m_largest) != m_size;
     if (!isTooLarge || ask(GetLangString(MayBeTooLarge)))
         QDialog::accept();
 }

@@ -14,8 +14,8 @@ class frmSelIMG : public QDialog
     Q_OBJECT
 
 public:
-    /// A picture larger than the sheet is only taken when the installer says so.
-    frmSelIMG(const QPixmap &current, const QSize &sheet, QWidget *owner = nullptr);
+    /// A larger picture is only taken when the installer says so.
+    frmSelIMG(const QPixmap &current, const QSize &largest, QWidget *owner = nullptr);
     ~frmSelIMG() override;
 
     /// The chosen file; empty after "None".
@@ -29,7 +29,7 @@ private:
     void showFolder(const QModelIndex &folder);
     void showFile();
 
-    const QSize m_sheet;
+    const QSize m_largest;
     QString m_file;
     QSize m_size; ///< Of its picture.
     QFileSystemModel *m_folders;

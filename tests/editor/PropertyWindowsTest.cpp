@@ -19,6 +19,7 @@
 #include <QComboBox>
 #include <QFileSystemModel>
 #include <QImage>
+#include <QImageReader>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListView>
@@ -173,6 +174,30 @@ TEST_F(PropertyWindowsTest, PicturesAreLookedForWhereTheLastOneWas)
     EXPECT_EQ(shown(frmSelIMG(QPixmap(), {50, 50})), folder.filePath(u"a/b"_s));
     QDir(folder.filePath(u"a"_s)).removeRecursively();
     EXPECT_EQ(shown(frmSelIMG(QPixmap(), {50, 50})), folder.path());
+}
+
+TEST_F(PropertyWindowsTest, APlanIsShrunkToTheSheetThatItIsTheBackgroundOf)
+{
+    const QTemporaryDir folder;
+    for (const char *const format : {"png", "jpeg"}) {
+        const QString plan = folder.filePath(u"plan."_s + format);
+        ASSERT_TRUE(QImage(3000, 20, QImage::Format_RGB32).save(plan));
+        inDialog([&](QDialog &dialog) {
+            const auto choose = [&](const QString &list, const QString &path) {
+                auto *const view = dialog.findChild<QAbstractItemView *>(list);
+                view->setCurrentIndex(qobject_cast<QFileSystemModel *>(view->model())->index(path));
+            };
+            choose(u"Dir1"_s, folder.path());
+            choose(u"File1"_s, plan);
+            dialog.accept();
+        });
+        const PropertyRow &row = *propertyRow(sheet, u"Picture");
+        EXPECT_TRUE(propertyWindow(row)(project, {&sheet}, row.name, nullptr));
+        EXPECT_EQ(QImage(sheet.Picture).size(), QSize(1500, 10));
+        EXPECT_EQ(QImageReader::imageFormat(sheet.Picture), format);
+        EXPECT_EQ(QImage(plan).width(), 3000) << "the user's own stays as it is";
+    }
+    EXPECT_THAT(messages, testing::IsEmpty());
 }
 
 TEST_F(PropertyWindowsTest, TellsThatACommandIsNotForAllButtons)
