@@ -235,7 +235,7 @@ bool ConsoleFace::confirm(int code, const QString &what) const
     const auto *const button = control<MyButton>(code);
     QStringList lines{button ? button->Caption() : QString(), what, GetLangString(Continue)};
     lines.removeAll(QString());
-    return ask(lines.join(u'\n'));
+    return ask(lines.join(u'\n'), MsgQuestion | MsgDefaultNo);
 }
 
 QPixmap ConsoleFace::picture(const QString &name) const

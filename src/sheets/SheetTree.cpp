@@ -145,7 +145,8 @@ QString SheetTree::sheetName(const QString &typed)
 
 bool SheetTree::mayDelete(int sheet) const
 {
-    return ask(GetLangString(MayDelete) + u'\n' + root()->child(sheet)->text(0));
+    return ask(GetLangString(MayDelete) + u'\n' + root()->child(sheet)->text(0),
+        MsgQuestion | MsgDefaultNo);
 }
 
 void SheetTree::refuseName()

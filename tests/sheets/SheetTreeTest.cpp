@@ -182,6 +182,16 @@ TEST_F(SheetTreeTest, DeletesAfterAQuestionAndNeverTheLastSheet)
     EXPECT_EQ(messages, QStringList(GetLangString(194)));
 }
 
+TEST_F(SheetTreeTest, EnterDeletesNoSheet)
+{
+    DialogAnswers::message = [](const QString &, int buttons, const QString &) {
+        return buttons & MsgDefaultNo ? AnswerNo : AnswerYes;
+    };
+    click(u"Garden"_s);
+    press(Qt::Key_Delete);
+    EXPECT_EQ(project.sheets().size(), 3);
+}
+
 TEST_F(SheetTreeTest, MovesSheetsWithinTheirOrder)
 {
     click(u"Kitchen"_s);

@@ -94,7 +94,7 @@ void ClipFolder::rename(const QString &clip, const QString &name)
 
 void ClipFolder::erase(const QString &clip)
 {
-    if (!ask(GetLangString(MayErase) + u'\n' + nameOf(clip)))
+    if (!ask(GetLangString(MayErase) + u'\n' + nameOf(clip), MsgQuestion | MsgDefaultNo))
         return;
     const auto work = [clip](const QString &folder) { return QFile::remove(folder + u'/' + clip); };
     change(work, [=, this](bool isDone) {

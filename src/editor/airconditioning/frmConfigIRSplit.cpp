@@ -165,7 +165,7 @@ void frmConfigIRSplit::rename()
 
 void frmConfigIRSplit::remove()
 {
-    if (!ask(GetLangString(MayRemove)))
+    if (!ask(GetLangString(MayRemove), MsgQuestion | MsgDefaultNo))
         return;
     m_library.remove(m_model.ID_MODEL);
     fillList({});
