@@ -308,6 +308,13 @@ TEST_F(DesignSurfaceTest, ALabelIsWrittenOnWhatLiesBelowIt)
         return colour;
     };
     EXPECT_EQ(ground(), toColour(sheet->BackColor));
+    auto *wall = add<SheetLabel>({170, 90, 30, 40}); // At its corner.
+    wall->BackStyle = 1;
+    wall->BackColor = 0;
+    sheet->sendToBack({wall});
+    QCoreApplication::processEvents();
+    project.setProjectModified(false);
+    EXPECT_EQ(ground(), toColour(sheet->BackColor));
     EXPECT_TRUE(label->Visible());
     EXPECT_FALSE(project.ProjectModified());
     label->BackStyle = 1;

@@ -164,10 +164,17 @@ QColor DesignSurface::groundOf(SheetLabel &label) const
 {
     if (label.BackStyle == 1)
         return toColour(label.BackColor);
-    label.setVisible(false); // Its letters may reach there.
-    const QColor ground = colourAt(::toPixels(label.bounds()).bottomRight() - QPoint(3, 3));
+    label.setVisible(false); // Its letters lie there.
+    const QImage below = m_objects.grab(::toPixels(label.bounds()) & m_objects.rect()).toImage();
     label.setVisible(true);
-    return ground;
+    // A wall of the plan may run through it.
+    QHash<QRgb, int> counts;
+    std::pair<int, QRgb> most;
+    for (int y = 0; y < below.height(); ++y) {
+        for (int x = 0; x < below.width(); ++x)
+            most = std::max(most, {++counts[below.pixel(x, y)], below.pixel(x, y)});
+    }
+    return most.second;
 }
 
 void DesignSurface::mousePressEvent(QMouseEvent *event)
