@@ -2,6 +2,7 @@
 #include "common/Resource.h"
 #include "editor/PropertyList.h"
 #include "objects/ObjectKind.h"
+#include "project/NewObject.h"
 #include "project/Project.h"
 #include "toolkit/Members.h"
 
@@ -33,14 +34,17 @@ Targets makeObjects(Sheet &sheet)
 
 } // namespace
 
-TEST(Captions, TellTheRowsOfAnObjectApartInEveryLanguage)
+TEST(Captions, TellTheRowsOfAnObjectApartAndLeaveRoomForItsNameInEveryLanguage)
 {
     Project project;
     const Targets objects = makeObjects(*project.addSheet(u"Hall"_s));
+    for (QObject *object : objects)
+        static_cast<SheetObject *>(object)->Index = 100; // "1-100" is as long as "10-10".
     const QString family = u"Dravolinex_0301"_s;
     for (const QString &library : Resource::installed(family)) {
         ASSERT_TRUE(LoadLangLibrary(family, library.sliced(family.size())));
         for (QObject *object : objects) {
+            const QString name = DefaultLabel(*static_cast<SheetObject *>(object));
             QStringList captions;
             for (const PropertyModel::Category &category : propertyList({object}, project)) {
                 for (const PropertyModel::Row &row : category.rows) {
@@ -48,6 +52,8 @@ TEST(Captions, TellTheRowsOfAnObjectApartInEveryLanguage)
                         << qPrintable(library) << ": " << qPrintable(row.caption) << " of "
                         << object->metaObject()->className();
                     captions.append(row.caption);
+                    const bool isName = row.key == u"Etichetta";
+                    EXPECT_GE(row.greatest, isName ? name.size() : 0) << qPrintable(name);
                 }
             }
         }

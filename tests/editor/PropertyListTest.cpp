@@ -220,10 +220,10 @@ TEST_F(PropertyListTest, TheStrictestLimitHoldsForAll)
 {
     SheetObject &camera = add("CameraLNK");
     SheetObject &probe = add("Sonda", {{u"Etichetta"_s, u"North"_s}});
-    SheetObject &unit = add("CentraleT");
-    show({&camera, &probe, &unit});
-    EXPECT_FALSE(model.setData(model.indexOf(u"Etichetta"_s), u"13 characters"_s));
-    EXPECT_TRUE(model.setData(model.indexOf(u"Etichetta"_s), u"12 character"_s));
+    SheetObject &load = add("ElettroDLNK");
+    show({&camera, &probe, &load});
+    EXPECT_FALSE(model.setData(model.indexOf(u"Etichetta"_s), QString(21, u'a')));
+    EXPECT_TRUE(model.setData(model.indexOf(u"Etichetta"_s), QString(20, u'a')));
 
     // Each by its own rule: a camera is never without a name.
     edit({&probe, &camera}, "Etichetta", QString());

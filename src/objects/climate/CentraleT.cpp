@@ -565,7 +565,7 @@ bool isFor99Zones(const QObject &o)
 const PropertyRows &CentraleT::propertyRows()
 {
     static const PropertyRows rows{
-        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::label(12, true)
+        .appearance = Rows::size + Rows::invisible + Rows::notes() + Rows::label(22, true)
             + Rows::fault + Rows::states,
         .configuration = Rows::gateway
             + Rows::List{{1292, "Configuratore_ZB", Edit::List{ValueLists::Digit9}, isFor99Zones},

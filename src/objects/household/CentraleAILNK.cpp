@@ -327,7 +327,7 @@ const PropertyRows &CentraleAILNK::propertyRows()
 {
     static const PropertyRows rows{
         .appearance = Rows::size + Rows::invisible + Rows::notes()
-            + Rows::List{{530, "Etichetta", Edit::Label{20}}} + Rows::states,
+            + Rows::List{{530, "Etichetta", Edit::Label{22}}} + Rows::states,
         .configuration = Rows::gateway,
     };
     return rows;
