@@ -28,6 +28,7 @@ frmLayer::frmLayer(Layers &layers, QWidget *owner)
     }
     LWLayer->setCurrentItem(LWLayer->topLevelItem(0));
     LWLayer->resizeColumnToContents(0);
+    LWLayer->setSizeAdjustPolicy(QTreeWidget::AdjustToContents); // All layers are seen.
 
     auto *buttons = new ConfirmButtons(*this, 943, 941);
     QPushButton *cmdApply = buttons->addButton(GetLangString(942), QDialogButtonBox::ApplyRole);
@@ -37,7 +38,7 @@ frmLayer::frmLayer(Layers &layers, QWidget *owner)
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(LWLayer);
     layout->addWidget(buttons);
-    resize(fontMetrics().averageCharWidth() * 75, fontMetrics().height() * 17);
+    resize(fontMetrics().averageCharWidth() * 75, sizeHint().height());
 }
 
 void frmLayer::ApplyLayerChecks()
