@@ -235,9 +235,10 @@ std::optional<Row> SharedRow::shown() const
 
 QVariant SharedRow::sharedValue() const
 {
+    const bool isLocked = lead().takers.isEmpty();
     QVariant shared;
     for (const Part &part : m_parts) {
-        for (const QObject *target : part.targets) {
+        for (const QObject *target : isLocked ? part.targets : part.takers) {
             const QVariant own =
                 sameChoice(part.value(*target), part.made.choices, lead().made.choices);
             if (!own.isValid() || (shared.isValid() && own != shared))

@@ -13,8 +13,8 @@ public:
     SharedRow(const Targets &targets, QStringView name, const Project &project);
 
     /// The row for all of them; nothing where one has none, or where there is nothing to read or to
-    /// choose. It is empty unless all have one value, allows what the rows of all takers allow, and
-    /// is locked if all are.
+    /// choose. It is empty unless all takers have one value, allows what the rows of all takers
+    /// allow, and is locked if there are none.
     std::optional<PropertyModel::Row> shown() const;
     /// Those whose own row isn't locked.
     Targets takers() const;

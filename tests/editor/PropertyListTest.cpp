@@ -206,11 +206,10 @@ TEST_F(PropertyListTest, WhoHasTheRowLockedKeepsHisValue)
         LetProp(&indoors, u"ProbeType", 0);
         show(probes);
         ASSERT_TRUE(isEnabled("ProbeType"));
-        EXPECT_EQ(shown("ProbeType"), QString());
         edit(probes, "ProbeType", 2);
         EXPECT_EQ(GetProp(&indoors, u"ProbeType"), 2);
         EXPECT_EQ(GetProp(&outdoors, u"ProbeType"), 1);
-        EXPECT_EQ(shown("ProbeType"), QString());
+        EXPECT_EQ(model.row(u"ProbeType"_s)->value, 2) << "what was chosen doesn't vanish";
     }
     show({&outdoors});
     EXPECT_FALSE(isEnabled("ProbeType"));
