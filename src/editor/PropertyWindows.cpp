@@ -96,9 +96,12 @@ bool chooseGroups(Project &project, const Targets &targets, const QString &name,
 bool editCommand(Project &, const Targets &targets, const QString &, QWidget *owner)
 {
     const QList<SendVelk *> buttons = all<SendVelk>(targets);
+    const CommandFields shown = read(StoredCommand(*buttons.first()));
     if (frmConfigVelk(*buttons.first(), owner).exec() != QDialog::Accepted)
         return false;
     const StoredCommand command(*buttons.first());
+    if (read(command) == shown)
+        return true; // It was only looked at, and the others keep theirs.
     bool isRefused = false;
     for (SendVelk *button : buttons.sliced(1)) {
         if (command.isFitFor(*button))
@@ -141,11 +144,15 @@ bool chooseModel(Project &project, const Targets &targets, const QString &, QWid
 {
     const QList<IrSplit *> units = all<IrSplit>(targets);
     ReloadModels(project.objects());
-    frmConfigIRSplit dialog(units.first()->GUID_Config, owner);
+    const QString first = units.first()->GUID_Config;
+    frmConfigIRSplit dialog(first, owner);
+    const QString shown = dialog.GUID_Config();
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     if (isConfirmed) {
-        for (IrSplit *unit : units)
-            unit->setProperty("GUID_Config", dialog.GUID_Config());
+        for (IrSplit *unit : units) {
+            if (dialog.GUID_Config() != shown || unit->GUID_Config == first)
+                unit->setProperty("GUID_Config", dialog.GUID_Config());
+        }
     }
     // The models may be others now, whatever was chosen. They are stored with the project.
     if (ReloadModels(project.objects()))

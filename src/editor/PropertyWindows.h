@@ -5,7 +5,8 @@
 class QWidget;
 
 /// A window for what doesn't fit into the cell of a row. What the installer confirms there is given
-/// to all targets, none of which has the row locked; false when he cancels.
+/// to all targets, none of which has the row locked. What he only looked at changes none that has
+/// something else. False when he cancels.
 using PropertyWindow = bool (*)(
     Project &project, const Targets &targets, const QString &name, QWidget *owner);
 

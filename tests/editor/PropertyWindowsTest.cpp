@@ -219,6 +219,27 @@ TEST_F(PropertyWindowsTest, TellsThatACommandIsNotForAllButtons)
     EXPECT_TRUE(third.property("EnableRegDWN").toBool());
 }
 
+TEST_F(PropertyWindowsTest, ALookAtTheFirstChangesNoOther)
+{
+    SendVelk lights;
+    SendVelk shutters;
+    lights.setVELKCMDdwn(u"*1*0*0##"_s);
+    lights.setVELKCMDUp(u"##"_s); // Of an older project: it is stored otherwise now.
+    shutters.setVELKCMDdwn(u"*2*1*0##"_s);
+    for (SendVelk *button : {&lights, &shutters}) {
+        auto gateway = std::make_shared<cServerData>();
+        gateway->RemoteIP = button == &lights ? u"10.0.0.1"_s : u"10.0.0.2"_s;
+        button->ServerDataSet(gateway);
+    }
+    for (const QLatin1StringView name : {"COMANDOVELK"_L1, "CUSTOMMULTIIP"_L1}) {
+        inDialog([](QDialog &dialog) { click(dialog, "cmdOk"); });
+        propertyWindow({0, name.data(), Edit::Window()})(
+            project, {&lights, &shutters}, name, nullptr);
+    }
+    EXPECT_EQ(shutters.VELKCMDdwn(), u"*2*1*0##"_s);
+    EXPECT_EQ(shutters.ServerDataGetAll().first()->RemoteIP, u"10.0.0.2"_s);
+}
+
 TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)
 {
     CentraleT large;

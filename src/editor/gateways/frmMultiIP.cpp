@@ -195,6 +195,14 @@ void frmMultiIP::showMenu(const QPoint &place)
     menu.exec(TWPrj->viewport()->mapToGlobal(place));
 }
 
+QStringList frmMultiIP::identities() const
+{
+    QStringList result;
+    for (const auto &target : targets())
+        result.append(target->gateway().identity());
+    return result;
+}
+
 ServerDataList frmMultiIP::targets() const
 {
     ServerDataList result;
@@ -219,9 +227,11 @@ bool frmMultiIP::edit(const QList<SendVelk *> &buttons, const Project &project)
     };
     readScript(*buttons.first());
     frmMultiIP dialog(buttons.first()->ServerDataGetAll(), project, DialogOwner());
+    const QStringList shown = dialog.identities();
     if (dialog.exec() != Accepted)
         return false;
-    for (SendVelk *button : buttons) {
+    const bool isChanged = dialog.identities() != shown;
+    for (SendVelk *button : isChanged ? buttons : buttons.first(1)) {
         button->ServerDataSetAll(dialog.targets());
         readScript(*button);
         if (button->ServerDataGetAll().isEmpty()) // It would send to nobody.

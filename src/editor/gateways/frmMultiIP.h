@@ -18,14 +18,15 @@ class frmMultiIP : public QDialog
 public:
     frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner);
 
-    /// Lets the user choose them for buttons, beginning with those of the first one; false when he
-    /// cancels.
+    /// Lets the user choose them for buttons, beginning with those of the first one. Unless he
+    /// changes these, the others keep their own. False when he cancels.
     static bool edit(const QList<SendVelk *> &buttons, const Project &project);
 
     ServerDataList targets() const;
 
 private:
     void fill(const ServerDataList &targets, const Project &project);
+    QStringList identities() const;
     /// The text that tells why a gateway can't be added or take the place of another, or 0.
     int refusal(const GatewayId &gateway, const QTreeWidgetItem *changed) const;
     void takeOver(QTreeWidgetItem *item);
