@@ -7,6 +7,7 @@
 #include "editor/SharedRow.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/CellDelegate.h"
 
 using namespace Qt::StringLiterals;
 
@@ -98,7 +99,8 @@ std::function<void(const QVariant &value)> ObjectGrid::currentEdit()
 
 void ObjectGrid::apply(const Targets &targets, const QString &name, const QVariant &value)
 {
-    editProperty(*m_project, targets, name, value);
+    if (!editProperty(*m_project, targets, name, value))
+        CellDelegate::refuse();
     if (name == "WhatsThisHelpID"_L1)
         m_sheets.followLayers();
     // What the objects refused goes back to the old value.

@@ -159,7 +159,7 @@ constexpr Consequence consequences[] = {
 };
 } // namespace
 
-void editProperty(
+bool editProperty(
     Project &project, const Targets &targets, const QString &name, const QVariant &shown)
 {
     const ProjectSettings &settings = *project.settings();
@@ -185,4 +185,5 @@ void editProperty(
         if (consequence.name == name)
             consequence.follow(project, changed);
     }
+    return refusal == 0;
 }

@@ -9,6 +9,7 @@
 #include "editor/ObjectGrid.h"
 #include "objects/DeviceObject.h"
 #include "project/Project.h"
+#include "toolkit/CellDelegate.h"
 #include "toolkit/PlainToolTip.h"
 
 #include <QPushButton>
@@ -238,10 +239,11 @@ void frmOBJs::editGateway(const QString &key, const QVariant &value)
         changed.IP = typedAddress(value.toString());
     else
         changed.SystemAddress = value.toInt();
-    if (!isValidPlace(changed))
-        return tell(GetLangString(WrongEntry));
-    if (!mayTakePlace(changed))
-        return;
+    const bool isValid = isValidPlace(changed);
+    if (!isValid)
+        tell(GetLangString(WrongEntry));
+    if (!isValid || !mayTakePlace(changed))
+        return CellDelegate::refuse();
     changeGateway(m_project, m_gateway, changed);
     // It is the same node for the installer: closed or chosen as before.
     const QTreeWidgetItem *const root = TW1->topLevelItem(0);

@@ -151,16 +151,8 @@ bool SheetTree::mayDelete(int sheet) const
 
 void SheetTree::refuseName()
 {
-    // After Enter he is still at it. After a click or key that led elsewhere he isn't.
-    const bool isAtIt = viewport()->isAncestorOf(QApplication::focusWidget());
-    QMetaObject::invokeMethod(
-        this,
-        [this, isAtIt] {
-            tell(GetLangString(WrongEntry));
-            if (isAtIt && state() != EditingState)
-                editItem(currentItem());
-        },
-        Qt::QueuedConnection);
+    tell(GetLangString(WrongEntry));
+    CellDelegate::refuse();
 }
 
 void SheetTree::moveCurrent(int positions)

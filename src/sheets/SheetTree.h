@@ -43,8 +43,7 @@ public:
     /// Asks the user before the sheet is deleted. Another one is marked right afterwards, so the
     /// question names it.
     bool mayDelete(int sheet) const;
-    /// Tells the user that what he typed is no name for this, once its field has closed. Then he
-    /// may type another one.
+    /// Tells the user that what he typed is no name for this.
     void refuseName();
 
 signals:

@@ -61,6 +61,7 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
 void CellDelegate::setModelData(
     QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
+    m_isRefused = false;
     QVariant value = editor->metaObject()->userProperty().read(editor);
     // What was pasted may have brought the end of its line along, for which nobody asked.
     if (value.toString().endsWith(u'\n'))
@@ -73,13 +74,36 @@ void CellDelegate::setModelData(
     if (isSame)
         return;
     const HeldPress press;
-    const QPersistentModelIndex cell = index; // It may be gone after a message.
     m_taken = editor;
-    if (!value.isValid() || !model->setData(index, value))
+    if (!value.isValid() || !model->setData(index, value)) {
         emit refused();
-    press.finish(cell.data(Qt::EditRole).toString() != value.toString());
-    if (std::exchange(m_taken, nullptr) != editor)
+        refuse();
+    }
+    if (m_isRefused)
+        press.drop();
+    else
+        press.finish();
+    if (std::exchange(m_taken, nullptr) != editor) // It was closed behind a message.
         editor->deleteLater();
+    else if (m_isRefused)
+        goOn(*editor, index);
+}
+
+void CellDelegate::goOn(QWidget &editor, const QModelIndex &index) const
+{
+    QLineEdit &text = *textOf(&editor);
+    text.setModified(false);
+    setEditorData(&editor, index);
+    // After the click or key that led elsewhere, and once the rows are made anew.
+    const auto mark = [&editor, &text] {
+        if (!editor.isVisible())
+            return;
+        editor.setFocus();
+        text.selectAll();
+        if (!isBehindDialog(editor))
+            editor.activateWindow();
+    };
+    QMetaObject::invokeMethod(&editor, mark, Qt::QueuedConnection);
 }
 
 void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
@@ -117,30 +141,52 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
     auto *const editor = static_cast<QWidget *>(object);
     if (event->type() == QEvent::InputMethod)
         return compose(*editor, *static_cast<QInputMethodEvent *>(event));
-    if (event->type() == QEvent::FocusOut)
-        return leave(*editor, event);
+    if (event->type() == QEvent::FocusOut) {
+        leave(*editor);
+        return false;
+    }
     if (event->type() == QEvent::ShortcutOverride
         && static_cast<QKeyEvent *>(event)->matches(QKeySequence::Copy)) {
         const QLineEdit *const text = textOf(editor);
         event->ignore();
         return text && !text->hasSelectedText(); // There is nothing to copy here.
     }
-    if (event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent *>(event)->key();
-        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
-            confirm(*editor);
-            return true;
-        }
+    switch (event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        confirm(*editor);
+        return true;
+    case Qt::Key_Tab:
+        end(*editor, EditNextItem);
+        return true;
+    case Qt::Key_Backtab:
+        end(*editor, EditPreviousItem);
+        return true;
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        if (!qobject_cast<QLineEdit *>(editor))
+            return false;
+        // A text leaves them to the list of cells, which would close it in any case.
+        emit commitData(editor);
+        return m_isRefused;
+    default:
+        return QStyledItemDelegate::eventFilter(editor, event);
     }
-    return QStyledItemDelegate::eventFilter(editor, event);
+}
+
+void CellDelegate::confirm(QWidget &editor)
+{
+    end(editor, SubmitModelCache);
 }
 
 /// At once: for Enter Qt would let the field take the next quick key before it is closed.
-void CellDelegate::confirm(QWidget &editor)
+void CellDelegate::end(QWidget &editor, EndEditHint next)
 {
     emit commitData(&editor);
-    if (!editor.isHidden()) // Else it was closed behind a message.
-        emit closeEditor(&editor, SubmitModelCache);
+    if (!m_isRefused && !editor.isHidden()) // Else it was closed behind a message.
+        emit closeEditor(&editor, next);
 }
 
 /// The first letter of a word deletes what is marked. If the word is given up, that comes back.
@@ -159,16 +205,16 @@ bool CellDelegate::compose(QWidget &editor, QInputMethodEvent &word)
     return true;
 }
 
-bool CellDelegate::leave(QWidget &editor, QEvent *event)
+void CellDelegate::leave(QWidget &editor)
 {
-    if (isBehindDialog(editor))
-        return false;
+    const QWidget *const now = QApplication::focusWidget();
+    if (isBehindDialog(editor) || now == &editor || editor.isAncestorOf(now))
+        return;
     // What is half typed would count: "0," and "25" would become 25.
-    if (!QApplication::activeWindow()) {
+    if (!QApplication::activeWindow())
         m_left = &editor;
-        return false;
-    }
-    return QStyledItemDelegate::eventFilter(&editor, event);
+    else
+        end(editor, NoHint);
 }
 
 void CellDelegate::focusChanged(const QWidget *now)
@@ -176,8 +222,6 @@ void CellDelegate::focusChanged(const QWidget *now)
     if (!now || !m_left || isBehindDialog(*m_left))
         return;
     QWidget *const editor = std::exchange(m_left, nullptr);
-    // The user has come back elsewhere. A hidden one was closed meanwhile.
-    QFocusEvent end(QEvent::FocusOut);
-    if (now != editor && !editor->isAncestorOf(now) && !editor->isHidden())
-        QStyledItemDelegate::eventFilter(editor, &end);
+    if (!editor->isHidden()) // Else it was closed meanwhile.
+        leave(*editor);
 }

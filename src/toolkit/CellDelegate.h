@@ -8,9 +8,10 @@ class QInputMethodEvent;
 
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
 /// several keys. What is typed is taken over when the user confirms it or goes on elsewhere, and at
-/// any time between by commitData(): he goes on where he was, also after a refusal, a message, a
-/// dialog or another program. Each kind of field says by its USER property which value was typed,
-/// invalid where there is none, and the model decides whether it takes that.
+/// any time between by commitData(): he goes on where he was, also after a message, a dialog or
+/// another program. After a refusal the old value is marked there, whichever way he left. Each kind
+/// of field says by its USER property which value was typed, invalid where there is none, and the
+/// model decides whether it takes that.
 class CellDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -27,6 +28,9 @@ public:
     /// be edited, round and round.
     static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
 
+    /// For whoever follows a model and doesn't take what was typed, once the user knows why.
+    static void refuse() { m_isRefused = true; }
+
 signals:
     /// The model keeps its value.
     void refused() const;
@@ -41,11 +45,15 @@ protected:
 
 private:
     void confirm(QWidget &editor);
+    /// Unless the value is refused.
+    void end(QWidget &editor, EndEditHint next);
+    void goOn(QWidget &editor, const QModelIndex &index) const;
     bool compose(QWidget &editor, QInputMethodEvent &word);
-    bool leave(QWidget &editor, QEvent *event);
+    void leave(QWidget &editor);
     void focusChanged(const QWidget *now);
 
-    mutable QWidget *m_taken = nullptr; ///< The editor whose value the model is getting.
+    static inline bool m_isRefused = false; ///< What was typed last in any cell.
+    mutable QWidget *m_taken = nullptr;     ///< The editor whose value the model is getting.
     QPointer<QWidget> m_left;   ///< The editor from which another program took the keyboard.
     bool m_isReplacing = false; ///< The word that is being composed takes the place of others.
 };

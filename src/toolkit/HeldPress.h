@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QAbstractButton>
 #include <QApplication>
 #include <QMouseEvent>
 #include <QPointer>
@@ -15,17 +14,30 @@ public:
           m_pressed(m_buttons ? QApplication::widgetAt(m_place) : nullptr)
     {
     }
-    /// Lets the click count where it was made. Only a button does nothing after a refusal: the
-    /// dialog that it would confirm still lacks what was meant.
-    void finish(bool isRefused) const
+    /// Lets the click count where it was made.
+    void finish() const
     {
-        if (!m_pressed || QApplication::mouseButtons() != Qt::NoButton)
-            return;
-        const bool isIdle = isRefused && qobject_cast<QAbstractButton *>(m_pressed);
-        const QPointF place = isIdle ? QPointF(-1, -1) : m_pressed->mapFromGlobal(QPointF(m_place));
-        QCoreApplication::postEvent(m_pressed,
-            new QMouseEvent(QEvent::MouseButtonRelease, place, m_place,
-                Qt::MouseButton(m_buttons.toInt()), Qt::NoButton, Qt::NoModifier));
+        if (m_pressed && QApplication::mouseButtons() == Qt::NoButton)
+            QCoreApplication::postEvent(m_pressed,
+                new QMouseEvent(QEvent::MouseButtonRelease,
+                    m_pressed->mapFromGlobal(QPointF(m_place)), m_place,
+                    Qt::MouseButton(m_buttons.toInt()), Qt::NoButton, Qt::NoModifier));
+    }
+    /// Lets it do nothing. The user goes on where he was typing.
+    void drop() const
+    {
+        struct Filter : QObject
+        {
+            bool eventFilter(QObject *, QEvent *event) override
+            {
+                return event->type() == QEvent::MouseButtonPress;
+            }
+        };
+        if (m_pressed) {
+            auto *const filter = new Filter;
+            m_pressed->installEventFilter(filter);
+            filter->deleteLater();
+        }
     }
 
 private:

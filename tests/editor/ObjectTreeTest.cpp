@@ -232,6 +232,22 @@ TEST_F(frmOBJsTest, StaysAtWhatIsEdited)
     EXPECT_FALSE(tree->currentItem()->isExpanded());
 }
 
+TEST_F(frmOBJsTest, ARefusedAddressIsTypedAnewInItsCell)
+{
+    add<CameraLNK>(hall, "10.0.0.1");
+    open();
+    for (const auto &[text, grid] :
+        {std::pair<QString, PropertyGrid *>(u"Server"_s, gatewayRows), {u"Camera"_s, rows}}) {
+        tree->setCurrentItem(node(text));
+        type(*grid, u"ServerIp"_s, u"300"_s);
+        QTest::keyClick(grid->viewport()->findChild<QLineEdit *>(), Qt::Key_Tab);
+        QCoreApplication::processEvents();
+        const auto *const field = grid->viewport()->findChild<QLineEdit *>();
+        ASSERT_TRUE(field);
+        EXPECT_EQ(field->selectedText(), u"10.0.0.1"_s);
+    }
+}
+
 TEST_F(frmOBJsTest, AsksBeforeAGatewayTakesOverTheDevicesOfAnother)
 {
     auto &first = add<CameraLNK>(hall, "10.0.0.1");

@@ -331,6 +331,14 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     QTest::keyClick(list, Qt::Key_Return);
     EXPECT_EQ(messages, QStringList(GetLangString(WrongEntry)));
     EXPECT_EQ(shown.value(0, 4), currency);
+
+    shown.enterCell(1, 3);
+    auto *const price = qobject_cast<QLineEdit *>(shown.indexWidget(shown.currentIndex()));
+    ASSERT_TRUE(price);
+    QTest::keyClicks(price, u"0.x"_s);
+    QTest::keyClick(price, Qt::Key_Tab);
+    EXPECT_EQ(messages.size(), 2);
+    EXPECT_EQ(shown.currentIndex(), shown.model()->index(1, 3)) << "It is typed anew there.";
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)

@@ -132,11 +132,19 @@ TEST_F(SheetTreeTest, RenamesSheetsButKeepsTheOldNameWhereTheNewOneIsRefused)
 
     press(Qt::Key_F2);
     tree.findChild<QLineEdit *>()->clear();
-    click(u"Garden"_s);
-    QCoreApplication::processEvents();
+    const QPoint mouse = QCursor::pos();
+    const QPoint garden = tree.visualItemRect(node(u"Garden"_s)).center();
+    QCursor::setPos(tree.viewport()->mapToGlobal(garden));
+    for (const QString &shown : {u"Hall Stairs"_s, u"Garden"_s}) {
+        QTest::mouseClick(
+            pane.windowHandle(), Qt::LeftButton, {}, tree.viewport()->mapTo(&pane, garden));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(sheets.current()->Caption(), shown) << "The second click leads on.";
+    }
+    QCursor::setPos(mouse);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_EQ(messages.size(), 4);
-    EXPECT_FALSE(tree.findChild<QLineEdit *>()) << "Who went on to another sheet isn't held there.";
+    EXPECT_FALSE(tree.findChild<QLineEdit *>());
 
     rename(project.settings()->nomeprj, u"2 houses | and a long name"_s);
     EXPECT_EQ(project.settings()->nomeprj, u"2 houses | and a lon");

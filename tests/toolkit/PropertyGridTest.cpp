@@ -1,5 +1,7 @@
 #include "toolkit/PropertyGrid.h"
 
+#include "toolkit/CellDelegate.h"
+
 #include <gmock/gmock.h>
 
 #include <QApplication>
@@ -346,8 +348,52 @@ TEST_F(PropertyGridTest, AMessageLosesNoClick)
     QTest::keyClicks(click<QSpinBox>(u"WIDTH"_s), u"2000"_s);
     press();
     EXPECT_EQ(clicked.count(), 1) << "The width is still to be typed.";
+    QTest::keyClicks(QApplication::focusWidget(), u"203"_s);
+    press();
+    EXPECT_EQ(edits.last(), u"WIDTH=203"_s);
+    EXPECT_EQ(clicked.count(), 2);
     QCursor::setPos(mouse);
     grid.setParent(nullptr);
+}
+
+TEST_F(PropertyGridTest, TheCorrectionOfARefusedValueGoesIntoItsOwnCell)
+{
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    QObject::connect(
+        &grid, &PropertyGrid::edited, &grid, [&](const QString &, const QVariant &value) {
+            if (value == u"wrong"_s) { // Only whoever follows the grid can tell.
+                CellDelegate::refuse();
+                QMetaObject::invokeMethod(
+                    &grid, [&] { grid.setRows(rows()); }, Qt::QueuedConnection);
+            }
+        });
+    const auto press = [](Qt::Key key) {
+        QTest::keyClick(QApplication::focusWidget(), key);
+        QCoreApplication::processEvents();
+    };
+    const struct
+    {
+        QString key, wrong, right, edit;
+    } cells[] = {{u"WIDTH"_s, u"2000"_s, u"203"_s, u"WIDTH=203"_s},
+        {u"LABEL"_s, u"wrong"_s, u"Hall"_s, u"LABEL=Hall"_s},
+        {u"MODE"_s, u"Nevermore"_s, u"7"_s, u"MODE=19"_s}};
+    for (const auto &cell : cells) {
+        for (const Qt::Key way : {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Return, Qt::Key_Down}) {
+            if (way == Qt::Key_Down && cell.key != u"LABEL")
+                continue; // It chooses another value there.
+            grid.setRows(rows());
+            QTest::keyClicks(click<QWidget>(cell.key), cell.wrong);
+            press(way);
+            QTest::keyClicks(QApplication::focusWidget(), cell.right);
+            press(Qt::Key_Return);
+            EXPECT_EQ(edits.last(), cell.edit) << way;
+        }
+        // Who doesn't want to correct it leaves with the old one.
+        QTest::keyClicks(click<QWidget>(cell.key), cell.wrong);
+        press(Qt::Key_Tab);
+        press(Qt::Key_Tab);
+        EXPECT_NE(grid.currentRow()->key, cell.key);
+    }
 }
 
 TEST_F(PropertyGridTest, WhatIsHalfTypedWaitsBehindAnotherProgram)

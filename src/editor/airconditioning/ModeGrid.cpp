@@ -134,6 +134,8 @@ void ModeGrid::takeOver(QTableWidgetItem *cell)
         emit edited(mode, m_modes[mode]);
     }
     showCell(*cell);
-    if (!isNumber)
-        tell(GetLangString(WrongEntry), MsgInformation);
+    if (isNumber)
+        return;
+    tell(GetLangString(WrongEntry), MsgInformation);
+    CellDelegate::refuse();
 }

@@ -48,10 +48,13 @@ ListControl::ListControl(const QString &name) : m_list(new ChoiceBox)
     setFocusProxy(m_list);
     connect(m_list, &QComboBox::activated, this,
         [this](int index) { emit chosen(m_list->itemData(index).toInt()); });
-    connect(m_list, &ChoiceBox::refused, this, [] {
+    connect(m_list, &ChoiceBox::refused, this, [this] {
         const HeldPress press;
         tell(GetLangString(WrongEntry));
-        press.finish(true);
+        press.drop();
+        // After the click or key that led elsewhere.
+        QMetaObject::invokeMethod(
+            m_list, [this] { m_list->setFocus(); }, Qt::QueuedConnection);
     });
 }
 

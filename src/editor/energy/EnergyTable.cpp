@@ -133,12 +133,8 @@ void EnergyTable::checkNumber(QTableWidgetItem *cell)
     }
     if (number)
         return;
-    const int row = cell->row();
-    const int column = cell->column();
     tell(GetLangString(WrongEntry), MsgInformation);
-    // After the press that has ended the editing.
-    QMetaObject::invokeMethod(
-        this, [=, this] { enterCell(row, column); }, Qt::QueuedConnection);
+    CellDelegate::refuse();
 }
 
 void EnergyTable::enterCell(int row, int column)
