@@ -21,6 +21,21 @@ int storedEdge(const QString &section, const QString &key, int current)
                             : toPixels(std::clamp(LeadingNumber(stored), -farAway, farAway));
 }
 
+QRect screenOf(const QRect &window)
+{
+    const QScreen *nearest = QGuiApplication::screenAt(window.center());
+    return (nearest ? nearest : QGuiApplication::primaryScreen())->geometry();
+}
+
+/// One that is larger than the screen leaves nothing of it free.
+QRect within(const QRect &screen, QRect window)
+{
+    const auto [left, right] = std::minmax({screen.x(), screen.right() + 1 - window.width()});
+    const auto [top, bottom] = std::minmax({screen.y(), screen.bottom() + 1 - window.height()});
+    window.moveTo(std::clamp(window.x(), left, right), std::clamp(window.y(), top, bottom));
+    return window;
+}
+
 }
 
 QSize WithinScreen(const QWidget &window, const QSize &wished)
@@ -31,13 +46,15 @@ QSize WithinScreen(const QWidget &window, const QSize &wished)
 
 QRect OntoScreen(QRect window)
 {
-    const QScreen *nearest = QGuiApplication::screenAt(window.center());
-    const QRect screen = (nearest ? nearest : QGuiApplication::primaryScreen())->geometry();
-    window.moveRight(std::min(window.right(), screen.right()));
-    window.moveBottom(std::min(window.bottom(), screen.bottom()));
-    window.moveLeft(std::max(window.left(), screen.left()));
-    window.moveTop(std::max(window.top(), screen.top()));
+    const QRect screen = screenOf(window);
+    window = within(screen, window);
+    window.moveTo(std::max(window.x(), screen.x()), std::max(window.y(), screen.y()));
     return window;
+}
+
+QRect OverScreen(QRect window)
+{
+    return within(screenOf(window), window);
 }
 
 QPoint ReadWindowPos(const QRect &window, const QString &section)

@@ -19,3 +19,6 @@ QSize WithinScreen(const QWidget &window, const QSize &wished);
 /// The same rectangle on the screen where its middle lies, else on the first one. Of one that is
 /// too large the upper left corner is seen.
 QRect OntoScreen(QRect window);
+
+/// The same for one without a frame, which can be dragged until its other end is seen.
+QRect OverScreen(QRect window);

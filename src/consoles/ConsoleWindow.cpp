@@ -61,7 +61,11 @@ ConsolePane *ConsoleWindow::addPane(
     pane->lower();
     m_panes.append(pane);
     follow(pane);
-    connect(pane, &ConsolePane::moved, this, [this] { arrange(); });
+    connect(pane, &ConsolePane::moved, this, [this, pane] {
+        arrange();
+        if (pane->isVisibleTo(this))
+            bringIntoView(*pane);
+    });
     return pane;
 }
 
@@ -145,9 +149,15 @@ void ConsoleWindow::arrange(const QPoint &corner)
     m_face->move(-whole.topLeft());
     for (ConsolePane *pane : std::as_const(m_panes))
         pane->move(pane->offset() - whole.topLeft());
-    setGeometry(OntoScreen(whole.translated(corner)));
+    setGeometry(OverScreen(whole.translated(corner)));
     if (QGuiApplication::platformName() != "offscreen"_L1) // It can't cut windows.
         setMask(outline.translated(-whole.topLeft()));
+}
+
+void ConsoleWindow::bringIntoView(const ConsolePane &pane)
+{
+    const QRect place = pane.geometry().translated(pos());
+    arrange(this->place().topLeft() + OntoScreen(place).topLeft() - place.topLeft());
 }
 
 void ConsoleWindow::closeEvent(QCloseEvent *event)

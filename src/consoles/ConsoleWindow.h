@@ -66,6 +66,8 @@ private:
     /// where it is if it can.
     void arrange() { arrange(place().topLeft()); }
     void arrange(const QPoint &corner);
+    /// Where the screen has no room for the console with its panes.
+    void bringIntoView(const ConsolePane &pane);
     bool isCovered(const QWidget *control) const;
 
     Connector m_connector;

@@ -68,6 +68,17 @@ protected:
         QTest::mouseClick(face.control<MyButton>(code), Qt::LeftButton);
     }
 
+    /// By the mouse, until the window's corner would lie there.
+    void drag(const QPoint &corner)
+    {
+        const QPoint grip(50, 60);
+        QTest::mousePress(&console, Qt::LeftButton, {}, grip);
+        // The platform without a screen sends no moves of its own.
+        QMouseEvent move(QEvent::MouseMove, grip, corner + grip, Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&console, &move);
+        QTest::mouseRelease(&console, Qt::LeftButton, {}, grip);
+    }
+
     ManualClock clock;
     QWidget mainWindow;
     Console console{&mainWindow};
@@ -132,15 +143,7 @@ TEST_F(ConsoleWindowTest, OnlyTheHandleOfAClosedPaneIsThere)
 TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
 {
     const QRect screen = console.screen()->geometry();
-    const QPoint grip(50, 60);
-    QTest::mousePress(&console, Qt::LeftButton, {}, grip);
-    const auto moveTo = [&](const QPoint &corner) {
-        // The platform without a screen sends no moves of its own.
-        QMouseEvent move(QEvent::MouseMove, grip, corner + grip, Qt::NoButton, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(&console, &move);
-    };
-    moveTo(screen.bottomRight() - QPoint(50, 50));
-    QTest::mouseRelease(&console, Qt::LeftButton, {}, grip);
+    drag(screen.bottomRight() - QPoint(50, 50));
     EXPECT_TRUE(screen.contains(console.geometry()));
     press(console.list, 23);
     EXPECT_TRUE(screen.contains(console.geometry())) << "the list opens on the screen";
@@ -152,6 +155,25 @@ TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
     next.open();
     EXPECT_EQ(next.place(), place);
     EXPECT_FALSE(next.list.isExposed());
+}
+
+TEST_F(ConsoleWindowTest, BothEndsAreReachedWhereTheScreenIsTooLow)
+{
+    const QRect screen = console.screen()->geometry();
+    const int beyond = 130;
+    console.face().resize(200, screen.height() + beyond);
+    console.open();
+    EXPECT_EQ(console.y(), 0);
+    drag({100, -beyond + 30});
+    EXPECT_EQ(console.y(), -beyond + 30);
+    drag({100, -beyond - 30});
+    EXPECT_EQ(console.geometry().bottom(), screen.bottom());
+    drag({100, 30});
+    EXPECT_EQ(console.y(), 0);
+
+    console.program.setOffset({0, screen.height()});
+    console.program.show();
+    EXPECT_TRUE(screen.contains(console.program.geometry().translated(console.pos())));
 }
 
 TEST_F(ConsoleWindowTest, IsUsedWithTheKeyboard)
