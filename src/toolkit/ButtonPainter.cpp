@@ -10,6 +10,8 @@
 namespace {
 
 constexpr int Margin = 6;
+constexpr int LeastPicture = 8;
+constexpr double LeastReadable = 7; ///< Points.
 constexpr double LeastContrast = 2.5;
 
 /// How a style makes a face out of its colour: percent of lightness at the top and at the bottom,
@@ -145,11 +147,7 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
         // Where the picture alone is the button, it needs no edge.
         QRectF room = m_look.ButtonStyle == ButtonLook::Form && !fits ? QRectF(button) : area;
         if (!m_look.Caption.isEmpty() && m_look.PicturePosition == m_look.CaptionAlign) {
-            // Both want the same place: the caption goes below the picture, and leaves it room.
-            painter.setFont(m_look.Font);
-            const double text =
-                painter.boundingRect(area, m_look.Caption, captionOption(7)).height();
-            room.setBottom(area.bottom() - std::min(text, area.height() / 2));
+            room.setBottom(area.bottom() - heightBelowPicture(painter, area));
             area.setTop(room.bottom());
         }
         if (size.width() > room.width() || size.height() > room.height())
@@ -160,6 +158,26 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
         area = besidePicture(painter, area, place);
     }
     paintCaption(painter, area, state);
+}
+
+/// Where both want the same place, the caption goes below the picture. It leaves that half of the
+/// room, but takes more where it would become too small to be read.
+double ButtonPainter::heightBelowPicture(QPainter &painter, const QRectF &area) const
+{
+    QFont font = m_look.Font;
+    double most = area.height() / 2;
+    const auto fit = [&] {
+        setFittingFont(painter, {area.topLeft(), QSizeF(area.width(), most)}, m_look.Caption, font);
+    };
+    fit();
+    if (painter.font().pointSizeF() < std::min(LeastReadable, font.pointSizeF())) {
+        most = std::max(most, area.height() - LeastPicture);
+        font.setPointSizeF(LeastReadable);
+        fit();
+    } else {
+        painter.setFont(font);
+    }
+    return std::min(painter.boundingRect(area, m_look.Caption, captionOption(7)).height(), most);
 }
 
 /// A caption that would run into a picture at a side gets the rest of the button.

@@ -27,6 +27,7 @@ public:
     double captionSize(const QSize &button) const;
 
 private:
+    double heightBelowPicture(QPainter &painter, const QRectF &area) const;
     QRectF besidePicture(QPainter &painter, const QRectF &area, const QRectF &picture) const;
     void paintFace(QPainter &painter, const QRectF &face, const ButtonState &state) const;
     void paintCaption(QPainter &painter, const QRectF &area, const ButtonState &state) const;

@@ -165,6 +165,8 @@ TEST_F(ButtonTest, KeepsRoomForItsPicture)
     look.Caption = u"Garage"_s;
     look.Font.setPointSize(20);
     EXPECT_GE(picture(), 8);
+    look.Caption = u"Switch everything off"_s;
+    EXPECT_GE(ButtonPainter(look).captionSize({100, 40}), 7) << "the picture gives way";
 }
 
 TEST_F(ButtonTest, ShowsEveryEffectOfACaptionOnWhiteToo)
