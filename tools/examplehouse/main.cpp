@@ -199,7 +199,8 @@ private:
         const double width = m_scale.setPictureSize(device);
         const QPoint corner = m_scale.place(rows.next(width, Rows::row));
         device.moveTo(QPointF(corner) * TwipsPerPixel);
-        const QPoint below(0, int(m_scale.size(72)));
+        // The bar of a lamp between them doesn't shrink.
+        const QPoint below(0, int(std::max(m_scale.size(72), m_scale.size(60) + 12)));
         addLabel(sheet, item.caption, corner + below, text(10), quiet);
     }
 
