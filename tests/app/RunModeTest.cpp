@@ -7,6 +7,7 @@
 
 #include "app/MDIForm1.h"
 #include "app/project/frmDettagli.h"
+#include "app/run/FingerStyle.h"
 #include "app/run/frmEXIT.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
@@ -25,6 +26,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
+#include <QMessageBox>
 #include <QPushButton>
 #include <QScopedValueRollback>
 #include <QScrollBar>
@@ -393,6 +395,20 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
         leave(u"cmdOK"_s);
     }
     Skin::active().forget();
+}
+
+TEST_F(RunModeTest, ButtonsOfItsDialogsAreAsHighAsAFingerNeeds)
+{
+    const auto restore =
+        qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
+    QApplication::setStyle(new FingerStyle);
+    const auto height = [] {
+        const QMessageBox box(QMessageBox::Question, {}, {}, QMessageBox::Yes);
+        return box.button(QMessageBox::Yes)->sizeHint().height();
+    };
+    EXPECT_LT(height(), 40) << "an installer has a mouse";
+    click(u"btRun"_s);
+    EXPECT_GE(height(), 40);
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)

@@ -6,6 +6,7 @@
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
+#include "app/run/FingerStyle.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -115,6 +116,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
 {
     if (!holdInstance() && showRunning())
         return false;
+    QApplication::setStyle(new FingerStyle);
     new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new RefusedLetterFilter(this));
