@@ -3,6 +3,7 @@
 #include "common/Language.h"
 #include "common/NameOrder.h"
 #include "common/ToolIcon.h"
+#include "common/WindowPos.h"
 #include "objects/DeviceObject.h"
 #include "toolkit/MarkingClick.h"
 #include "toolkit/Units.h"
@@ -65,7 +66,7 @@ frmDettagli::frmDettagli(QWidget *owner) : QDialog(owner), flex(new QTableWidget
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(flex);
-    resize(toPixels(13'500), toPixels(5000));
+    resize(WithinScreen(*this, {900, 333}));
 }
 
 void frmDettagli::InitGrid()
