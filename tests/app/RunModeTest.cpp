@@ -384,13 +384,18 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
             isOwn ? ButtonLook().BackColor : 0x5A4733)
             << "nothing stays of the skin before";
         EXPECT_FALSE(banner.findChild<MyButton *>(u"imgAllarm"_s)->look().Picture.isNull());
-        QRegion taken;
-        for (const QString &name :
-            {u"smbutton0"_s, u"smbutton1"_s, u"smbutton2"_s, u"smbutton3"_s, u"lblPausa"_s,
-                u"imgAllarm"_s, u"smbuttonFunction91"_s, u"smbuttonFunction187"_s}) {
-            EXPECT_TRUE(banner.rect().contains(place(name))) << qPrintable(name);
-            EXPECT_FALSE(taken.intersects(place(name))) << qPrintable(name);
-            taken += place(name);
+        for (const int width : {600, 768, 1280}) {
+            window.resize(width, 800);
+            QCoreApplication::processEvents();
+            QRegion taken;
+            for (const QString &name :
+                {u"smbutton0"_s, u"smbutton1"_s, u"smbutton2"_s, u"smbutton3"_s, u"lblPausa"_s,
+                    u"imgAllarm"_s, u"smbuttonFunction91"_s, u"smbuttonFunction187"_s}) {
+                EXPECT_TRUE(banner.rect().contains(place(name)))
+                    << width << ' ' << qPrintable(name);
+                EXPECT_FALSE(taken.intersects(place(name))) << width << ' ' << qPrintable(name);
+                taken += place(name);
+            }
         }
         leave(u"cmdOK"_s);
     }

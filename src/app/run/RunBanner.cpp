@@ -152,6 +152,11 @@ void RunBanner::LoadSkin()
     for (auto &[id, item] : m_items) {
         if (item.anchor.part < 0)
             item.anchor = {Left, item.button->x()};
+        item.width = item.button->width();
+    }
+    if (m_window.project()->settings()->enable_bannercustom != 0) {
+        for (const int id : {Status, Navigation})
+            m_items[id].anchor.part = Right;
     }
     int height = 0;
     for (const QPixmap &part : m_parts)
@@ -327,27 +332,30 @@ void RunBanner::placeLeftOut()
         QRect free = place;
         while (taken.intersects(free))
             free.translate(item.anchor.part == Right ? -Gap : Gap, 0);
-        item.button->setGeometry(rect().contains(free) ? free : place);
+        // What doesn't fit at the left is squeezed in afterwards.
+        const bool fits = item.anchor.part != Right || rect().contains(free);
+        item.button->setGeometry(fits ? free : place);
         taken += item.button->geometry();
     }
 }
 
 void RunBanner::placeItems()
 {
-    for (const auto &[id, item] : m_items)
-        item.button->move(left(item.anchor.part) + item.anchor.offset, item.button->y());
-    placeLeftOut();
-    int end = 0; // Of the items at the left.
     for (const auto &[id, item] : m_items) {
-        if (item.anchor.part == Left && needsRoom(id))
-            end = std::max(end, item.button->geometry().right() + 1);
+        const QPoint corner(left(item.anchor.part) + item.anchor.offset, item.button->y());
+        item.button->setGeometry({corner, QSize(item.width, item.button->height())});
     }
-    if (m_window.project()->settings()->enable_bannercustom == 0)
-        return;
+    placeLeftOut();
+    if (m_window.project()->settings()->enable_bannercustom != 0)
+        placeBesideOwnPictures();
+    squeeze();
+}
 
-    // The places of the skin don't suit the project's own pictures. These are seen whole, unless
-    // they leave no room for the buttons.
-    int room = width() - end;
+/// The places of the skin don't suit the project's own pictures. These are seen whole, unless they
+/// leave no room for the buttons.
+void RunBanner::placeBesideOwnPictures()
+{
+    int room = width() - endOfLeft();
     for (const int id : {Status, Navigation})
         room -= m_items[id].button->width() + Gap;
     const int indent = m_ownWidths[Left] <= room ? m_ownWidths[Left] : 0;
@@ -356,10 +364,43 @@ void RunBanner::placeItems()
             item.button->move(item.button->x() + indent, item.button->y());
     }
     int right = width() - (m_ownWidths[Right] <= room - indent ? m_ownWidths[Right] : 0);
-    for (const int id : {Status, Navigation}) {
+    for (const int id : {Navigation, Status}) {
         MyButton &button = *m_items[id].button;
         right -= button.width() + Gap;
         button.move(right, button.y());
+    }
+}
+
+bool RunBanner::isAtLeft(int id) const
+{
+    return id >= FirstButton && m_items.at(id).anchor.part != Right;
+}
+
+int RunBanner::endOfLeft() const
+{
+    int end = 0;
+    for (const auto &[id, item] : m_items) {
+        if (isAtLeft(id) && needsRoom(id))
+            end = std::max(end, item.button->geometry().right() + 1);
+    }
+    return end;
+}
+
+void RunBanner::squeeze()
+{
+    int room = width();
+    for (const auto &[id, item] : m_items) {
+        if (item.anchor.part == Right && needsRoom(id))
+            room = std::min(room, item.button->x());
+    }
+    if (endOfLeft() <= room)
+        return;
+    const double share = std::max(0, room - Gap) / double(endOfLeft());
+    for (const auto &[id, item] : m_items) {
+        const QRect place = item.button->geometry();
+        if (isAtLeft(id))
+            item.button->setGeometry(
+                int(place.x() * share), place.y(), int(place.width() * share), place.height());
     }
 }
 

@@ -47,6 +47,7 @@ private:
     {
         MyButton *button = nullptr;
         Anchor anchor = {};
+        int width = 0; ///< In the skin.
         bool isInSkin = false;
     };
 
@@ -59,6 +60,12 @@ private:
     void placeItems();
     /// Places what this skin leaves out: where the default skin has it, or beside what lies there.
     void placeLeftOut();
+    void placeBesideOwnPictures();
+    /// A narrow screen has no room for all: what stands at the left moves together.
+    void squeeze();
+    /// Not a link, which belongs to the picture below it.
+    bool isAtLeft(int id) const;
+    int endOfLeft() const;
     /// Whether it is shown, or may be at any time.
     bool needsRoom(int id) const;
     int left(int part) const;
