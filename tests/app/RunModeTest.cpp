@@ -27,6 +27,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QMessageBox>
+#include <QPainter>
 #include <QPushButton>
 #include <QScopedValueRollback>
 #include <QScrollBar>
@@ -90,6 +91,20 @@ protected:
         });
         answers.start(1);
         click(tool);
+    }
+
+    /// Begins a run with the project's own banner, and shows that with this picture at its left.
+    QImage runWithLogo(const QPixmap &logo)
+    {
+        const DefaultSkin skin;
+        const QScopedValueRollback edition(APPConfig.Target, u"BUILDING"_s);
+        ProjectSettings &settings = *window.project()->settings();
+        settings.enable_bannercustom = 1;
+        settings.enable_bannerleftfile = u"logo.png"_s;
+        EXPECT_TRUE(logo.save(window.project()->folder() + "/logo.png"_L1));
+        click(u"btRun"_s);
+        QCoreApplication::processEvents();
+        return window.findChild<QWidget *>(u"pctDummy"_s)->grab().toImage();
     }
 
     OwnHome home;
@@ -290,21 +305,12 @@ TEST_F(RunModeTest, ThePasswordProtectsTheDesignAlone)
 
 TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
 {
-    const DefaultSkin skin;
-    const QScopedValueRollback edition(APPConfig.Target, u"BUILDING"_s);
-    ProjectSettings &settings = *window.project()->settings();
-    settings.enable_bannercustom = 1;
-    settings.enable_bannerleftfile = u"logo.png"_s;
     QPixmap logo(160, 65);
     logo.fill(Qt::blue);
-    ASSERT_TRUE(logo.save(window.project()->folder() + "/logo.png"_L1));
     window.resize(1600, 900);
-    click(u"btRun"_s);
-    QWidget &banner = *window.findChild<QWidget *>(u"pctDummy"_s);
+    const QImage shown = runWithLogo(logo);
     const QWidget &first = *window.findChild<QWidget *>(u"smbutton0"_s);
-    QCoreApplication::processEvents();
     EXPECT_GE(first.x(), 160);
-    const QImage shown = banner.grab().toImage();
     EXPECT_EQ(shown.pixelColor(150, 64), QColor(Qt::blue));
     for (const int y : {60, 64})
         EXPECT_EQ(shown.pixelColor(1595, y), shown.pixelColor(1200, y)) << "the ends go on alike";
@@ -314,9 +320,24 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
     EXPECT_LT(first.x(), 160) << "the buttons come first";
 
     leave(u"cmdDesign"_s);
-    ASSERT_TRUE(logo.scaled(4000, 3000).save(window.project()->folder() + "/logo.png"_L1));
-    click(u"btRun"_s);
-    EXPECT_LT(banner.height(), 250) << "a photograph leaves room for the sheet";
+    EXPECT_LT(runWithLogo(logo.scaled(4000, 3000)).height(), 250)
+        << "a photograph leaves room for the sheet";
+}
+
+TEST_F(RunModeTest, ADarkLogoGetsAGroundOnADarkBanner)
+{
+    const auto ground = [&](const QColor &letters) {
+        QPixmap logo(160, 60);
+        logo.fill(Qt::transparent);
+        QPainter(&logo).fillRect(20, 20, 40, 20, Qt::black);
+        QPainter(&logo).fillRect(80, 20, 40, 20, letters);
+        const QImage shown = runWithLogo(logo);
+        leave(u"cmdDesign"_s);
+        return shown.pixelColor(5, 5);
+    };
+    window.resize(1600, 900);
+    EXPECT_EQ(ground(Qt::darkBlue), QColor(Qt::white));
+    EXPECT_LT(ground(Qt::white).lightness(), 128) << "white letters would vanish there";
 }
 
 TEST_F(RunModeTest, AWebLinkLiesWhereTheSkinPlacesIt)

@@ -90,6 +90,14 @@ QSize sizeOf(const QPixmap &picture)
     return picture.deviceIndependentSize().toSize();
 }
 
+bool hasLightPart(const QPixmap &picture)
+{
+    const QImage image = picture.toImage().convertToFormat(QImage::Format_ARGB32);
+    const auto *const pixels = reinterpret_cast<const QRgb *>(image.constBits());
+    return std::any_of(pixels, pixels + image.width() * image.height(),
+        [](QRgb pixel) { return qAlpha(pixel) >= 128 && qGray(pixel) >= 128; });
+}
+
 int partNamed(const QString &name)
 {
     for (int part = Left; part <= Right; ++part) {
@@ -158,6 +166,7 @@ void RunBanner::LoadSkin()
         for (const int id : {Status, Navigation})
             m_items[id].anchor.part = Right;
     }
+    showDarkLogos();
     int height = 0;
     for (const QPixmap &part : m_parts)
         height = std::max(height, sizeOf(part).height());
@@ -201,6 +210,21 @@ QPixmap RunBanner::ownPicture(int part) const
     constexpr QSize room(QWIDGETSIZE_MAX, 200);
     return FitPicture(
         ReadPicture(FindFile(m_window.project()->folder(), files[part])), room, devicePixelRatio());
+}
+
+void RunBanner::showDarkLogos()
+{
+    const QImage ground = m_parts[Middle].toImage();
+    if (ground.isNull() || qGray(ground.pixel(ground.rect().center())) >= 128)
+        return;
+    for (const int part : {Left, Right}) {
+        QPixmap &logo = m_parts[part];
+        if (m_ownWidths[part] == 0 || hasLightPart(logo))
+            continue;
+        QPainter painter(&logo);
+        painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
+        painter.fillRect(logo.rect(), Qt::white);
+    }
 }
 
 void RunBanner::showItems()

@@ -52,6 +52,8 @@ private:
     };
 
     Item *item(int id);
+    /// Many logos are made for paper: without a ground they would vanish on a dark banner.
+    void showDarkLogos();
     void showItems();
     void showLinks();
     /// Outside programs, whose files may lie on a network share: each button comes when it answers.
