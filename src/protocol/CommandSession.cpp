@@ -10,6 +10,8 @@ constexpr int DeliveryTimeout = 8000;
 /// One that never ends holds up the others only so long.
 constexpr int LongestAnswer = 60000;
 constexpr int IdleTimeout = 30000;
+/// A gateway that ends a session so soon after an answer does so after each.
+constexpr int SoonAfterAnswer = 1000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
@@ -49,6 +51,7 @@ void CommandSession::setOnLine(bool isOnLine)
     m_timer.stop();
     m_age.stop();
     m_isBlocked = false;
+    m_isForOneFrame = false;
     m_current.reset();
     m_waiting.clear();
 }
@@ -132,8 +135,11 @@ void CommandSession::frameReceived(const QString &text)
         m_answeredAt = now;
     const VelkFrame frame(text);
     const OutgoingFrame sent = *m_current;
-    if (frame.isAccepted() || frame.isRefused())
+    if (frame.isAccepted() || frame.isRefused()) {
         m_current.reset();
+        if (m_isForOneFrame)
+            m_session.close();
+    }
     const bool isRepeated = frame.isRefused() && m_waiting.takeBack(sent, Setback::Refused);
     goOn();
     if (!isRepeated || sent.isAwaited())
@@ -165,6 +171,10 @@ void CommandSession::endWithoutAnswer(Setback setback)
 
 void CommandSession::sessionEnded(GatewaySession::End reason)
 {
+    const bool wasOpen = m_current || !m_waiting.next();
+    if (wasOpen && reason == GatewaySession::End::Lost
+        && Clock::monotonic() - m_answeredAt < SoonAfterAnswer)
+        m_isForOneFrame = true;
     if (m_current) {
         endWithoutAnswer(Setback::SessionLost);
         return;

@@ -49,6 +49,9 @@ void SimulatedSession::send(const QString &frame)
         return;
     emit told("sent "_L1 + frame);
     write(frame);
+    const VelkFrame sent(frame);
+    if (m_behaviour == Behaviour::Leaving && (sent.isAccepted() || sent.isRefused()))
+        m_socket->disconnectFromHost();
 }
 
 void SimulatedSession::drop()

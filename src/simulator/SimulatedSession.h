@@ -13,6 +13,7 @@ enum class Behaviour {
     Silent,    ///< It never says a word.
     Slow,      ///< It answers after a second.
     Trickling, ///< It sends single bytes.
+    Leaving,   ///< It ends a command session after each answer.
 };
 
 /// The gateway's end of a session.

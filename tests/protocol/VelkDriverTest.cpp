@@ -365,6 +365,23 @@ TEST_F(VelkDriverTest, AsksASilentGatewayAgainButNeverRepeatsACommand)
     EXPECT_THAT(onLine, IsEmpty()) << "the monitor session is another one";
 }
 
+TEST_F(VelkDriverTest, ASceneLosesNoLampWhenTheGatewayEndsItsSessions)
+{
+    QStringList scene;
+    for (int lamp = 11; lamp < 19; ++lamp) {
+        gateway.addDevice(u"light %1"_s.arg(lamp));
+        scene.append(u"*1*1*%1##"_s.arg(lamp));
+    }
+    goOnLine();
+    gateway.behaviour = Behaviour::Leaving;
+    ASSERT_TRUE(isAnswering()); // A run begins with questions, which tell what it does.
+    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
+    heard.clear();
+    driver.SendACTExtTAG(scene.join(QString()), 1, {});
+    EXPECT_TRUE(waitUntil([&] { return heard.size() + errors.size() == scene.size(); }));
+    EXPECT_EQ(heard, scene);
+}
+
 TEST_F(VelkDriverTest, CarriesOutACommandAlthoughTheSessionIsToClose)
 {
     gateway.addDevice(u"light 11"_s);

@@ -14,7 +14,7 @@ namespace {
 const QMap<QString, Behaviour> Behaviours = {{u"normal"_s, Behaviour::Normal},
     {u"full"_s, Behaviour::Full}, {u"refuse"_s, Behaviour::Refusing},
     {u"silent"_s, Behaviour::Silent}, {u"slow"_s, Behaviour::Slow},
-    {u"trickle"_s, Behaviour::Trickling}};
+    {u"trickle"_s, Behaviour::Trickling}, {u"leave"_s, Behaviour::Leaving}};
 
 QString nameOf(const SimulatedGateway &gateway)
 {
@@ -31,6 +31,7 @@ const QString Console::Help =
   silent           say nothing at all
   slow             answer after a second
   trickle          send single bytes
+  leave            end a command session after each answer
   drop             cut all sessions
   rubbish          send what is no frame
   off, on          switch the gateway off and on
