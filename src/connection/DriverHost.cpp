@@ -244,7 +244,10 @@ void DriverHost::listenTo(Driver *driver)
     const auto answerReceived = [this, driver](const QString &FrameSent, const QString &FrameRx,
                                     const QString &ServerIp, const QString &RemotePort,
                                     const QString &PwdVelk, const QString &TAG) {
-        if (FrameSent.startsWith(u"*#") || !TAG.isEmpty()) {
+        // Whether the gateway has accepted a command interests only who tagged it.
+        const VelkFrame answer(FrameRx);
+        const bool isState = !answer.isAccepted() && !answer.isRefused();
+        if (isState || FrameSent.startsWith(u"*#") || !TAG.isEmpty()) {
             m_connection.RX_VelkCmd(GetStatusAbbrev(driver->ACTServiceType), ServerIp, RemotePort,
                 PwdVelk, FrameRx, TAG);
         }

@@ -123,8 +123,14 @@ void CommandSession::watchAnswer()
 
 void CommandSession::frameReceived(const QString &text)
 {
-    if (!m_current)
+    const VelkFrame frame(text);
+    if (!m_current) {
+        // Once a gateway has answered twice, each answer is taken for that of the next question,
+        // and nobody waits for the last one any more.
+        if (!frame.isAccepted() && !frame.isRefused())
+            emit answered({}, text, false);
         return;
+    }
     const qint64 now = Clock::monotonic();
     if (now - heardAt() >= LongestWait) {
         // The computer slept, or the time would have been up.
@@ -133,7 +139,6 @@ void CommandSession::frameReceived(const QString &text)
     }
     if (now - m_sentAt < LongestAnswer)
         m_answeredAt = now;
-    const VelkFrame frame(text);
     const OutgoingFrame sent = *m_current;
     if (frame.isAccepted() || frame.isRefused()) {
         m_current.reset();

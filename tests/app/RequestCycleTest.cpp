@@ -409,6 +409,20 @@ TEST_F(RequestCycleTest, OneSilentDeviceLeavesTheOthersNoSecret)
     EXPECT_FALSE(cycle.ForceUPDActive());
 }
 
+TEST_F(RequestCycleTest, WhatAGatewayTellsTooLateIsShownToo)
+{
+    HeardGateway gateway(u"gateway 127.0.0.1"_s, house);
+    // It answers twice, so each question seems to be answered before it is.
+    QObject::connect(
+        &gateway, &SimulatedGateway::frameReceived, &gateway, [&] { gateway.sendRaw("*#*1##"); });
+    const QList<const Actuator *> devices = {addLight(gateway, 1, 1), addLight(gateway, 2, 5),
+        add<MovimentatoreQBL30>(gateway, {{u"Configuratore_A"_s, 1}, {u"Configuratore_PL"_s, 3}})};
+    start();
+    clock.pass(500);
+    for (const Actuator *device : devices)
+        EXPECT_NE(device->Status(), Actuator::Unknown) << device->numberedName().toStdString();
+}
+
 TEST_F(RequestCycleTest, IsDoneWhenNoQuestionIsOpenWhateverTheOrder)
 {
     const SimulatedGateway gateway;
