@@ -102,9 +102,13 @@ void ObjectView::mouseReleaseEvent(QMouseEvent *event)
     if (!std::exchange(m_isHeld, false))
         return;
     const QPointF at = inTwips(event->position());
-    m_object->release(at);
+    const bool isClick = rect().contains(event->position().toPoint());
+    if (isClick)
+        m_object->release(at);
+    else
+        m_object->interrupt();
     emit released(this, event->button(), event->modifiers(), at);
-    if (rect().contains(event->position().toPoint())) {
+    if (isClick) {
         m_object->click();
         emit clicked(this);
     }

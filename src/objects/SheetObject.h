@@ -76,8 +76,8 @@ public:
     // sheet learns of the same events from the view.
     virtual void press(const QPointF &) { }
     virtual void release(const QPointF &) { }
-    /// The press ends though nobody let go: the sheet was left, or a message lies over it. What has
-    /// begun has to end.
+    /// The press ends and is no click: the finger has slid off, the sheet was left, or a message
+    /// lies over it. What has begun has to end.
     virtual void interrupt() { release({-1, -1}); }
     virtual void click() { }
 

@@ -11,6 +11,7 @@
 #include <QDialog>
 #include <QTest>
 
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 using ObjectViewTest = DeviceTest;
@@ -49,6 +50,30 @@ TEST_F(ObjectViewTest, LampStopsDimmingWhenTheReleaseCantArrive)
         message.hide();
         sheet->show();
     }
+}
+
+TEST_F(ObjectViewTest, WhoSlidesOffALampHasGivenUp)
+{
+    const auto lamp = make<AttLuciQBL30>();
+    LetProp(lamp.get(), u"Configuratore_PL", 5);
+    lamp->setBounds({0, 0, toTwips(40), toTwips(40)});
+    ObjectView view(lamp.get());
+    view.show();
+    QCoreApplication::processEvents();
+    const auto wipe = [&](const QPoint &end, int milliseconds = 0) {
+        QTest::mousePress(&view, Qt::LeftButton, {}, {35, 20});
+        clock.advance(milliseconds);
+        QTest::mouseRelease(&view, Qt::LeftButton, {}, end);
+        return takeSent();
+    };
+    EXPECT_THAT(wipe({60, 20}), IsEmpty());
+    EXPECT_THAT(wipe({5, 30}), ElementsAre("*1*1*05##"));
+
+    lamp->setAttMode(AttLuciQBL30::TenSteps);
+    EXPECT_THAT(wipe({60, 20}), IsEmpty());
+    EXPECT_THAT(wipe({60, 20}, 600), ElementsAre("*1*30*05##")) << "it was dimmed until then";
+    clock.advance(5000);
+    EXPECT_THAT(wipe({35, 20}, 600), ElementsAre("*1*31*05##"));
 }
 
 /// How many separate strokes a line across the picture meets.
