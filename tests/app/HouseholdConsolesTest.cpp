@@ -205,19 +205,28 @@ TEST_F(HouseholdConsolesTest, AModuleLearnsWhatIsOperatedOnTheSheetAndRunsIt)
     begin();
     open(module);
     press(42);
-    grid(420).setCurrentRow(4);
     const auto clickLamp = [&] {
         lamp.press({});
         lamp.release({});
-        clock.pass(300);
+        clock.pass(5000);
         return lamp.Status();
     };
-    EXPECT_TRUE(press(200));
-    EXPECT_EQ(clickLamp(), AttLuciQBL30::On);
-    EXPECT_TRUE(press(201));
-    EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
-    EXPECT_TRUE(press(205));
-    EXPECT_EQ(lamp.Status(), AttLuciQBL30::On);
+    for (const Behaviour behaviour : {Behaviour::Normal, Behaviour::Slow}) {
+        gateway.behaviour = behaviour;
+        grid(420).setCurrentRow(4);
+        EXPECT_TRUE(press(200));
+        grid(420).setCurrentRow(7); // A slow module hasn't begun yet.
+        EXPECT_EQ(clickLamp(), AttLuciQBL30::On);
+        takeHeard();
+        EXPECT_TRUE(press(201));
+        EXPECT_THAT(takeHeard(), ElementsAre(u"*0*41#5*19##"_s));
+        clock.pass(5000);
+        EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
+        EXPECT_TRUE(press(205));
+        clock.pass(5000);
+        EXPECT_EQ(lamp.Status(), AttLuciQBL30::On);
+        EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
+    }
 }
 
 TEST_F(HouseholdConsolesTest, TheModuleThatWasClickedIsShownOnce)

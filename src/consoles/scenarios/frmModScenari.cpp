@@ -143,8 +143,13 @@ void frmModScenari::refresh()
     face().setShown(Learns, condition == Learning);
     face().setPressed(Lock, m_current->MSLock);
     frmListMS.setUsable(Slide, condition != Learning);
-    if (condition == Learning)
+    if (condition == Learning) {
         frmListMS.setExposed(false);
+        // Another one may have been chosen before the module began, and it's this one that ends.
+        auto *const grid = face().control<SkinnedGrid>(Scenarios);
+        if (const int row = m_current->taught() - 1; grid && row >= 0 && row < grid->Rows())
+            grid->setCurrentRow(row);
+    }
 }
 
 void frmModScenari::showModules()

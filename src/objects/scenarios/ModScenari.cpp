@@ -4,6 +4,7 @@
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "protocol/OutgoingFrame.h"
+#include "toolkit/Clock.h"
 
 using namespace Qt::StringLiterals;
 
@@ -41,14 +42,19 @@ bool ModScenari::StartScenarioProgramm(int ID_Scenario)
 {
     if (!isReady())
         return false;
-    // The command keeps the type that the session has at this moment.
+    // What is operated from now on is meant for the lesson, however late the module confirms it.
     changeService(OutgoingFrame::ScenarioService);
-    const bool isSent = sendWhat(u"40#%1"_s.arg(ID_Scenario), programmingService());
-    changeService(NormalService);
-    if (isSent)
-        m_lesson = Lesson::Wanted;
+    if (!sendWhat(u"40#%1"_s.arg(ID_Scenario), programmingService())) {
+        changeService(NormalService);
+        return false;
+    }
+    m_lesson = Lesson::Wanted;
     m_taught = ID_Scenario;
-    return isSent;
+    Timer::singleShot(OutgoingFrame::LongestWait, this, [this] {
+        if (m_lesson == Lesson::Wanted) // It may never confirm.
+            changeService(NormalService);
+    });
+    return true;
 }
 
 bool ModScenari::StopScenarioProgramm(int ID_Scenario)
@@ -123,6 +129,8 @@ void ModScenari::frameReceived(const Delivery &delivery)
     }
     switch (frame.whatPiece(0).toInt()) {
     case 40:
+        if (const int scenario = frame.whatPiece(1).toInt(); scenario > 0)
+            m_taught = scenario;
         enter(Programming);
         followProgramming(true);
         break;

@@ -22,6 +22,8 @@ public:
     /// Values of the property Status.
     enum State { Programming = 1, Ready, Unknown, Off };
     int Status() const { return m_status; }
+    /// The scenario that the module learns, or learned last; 0 while that isn't known.
+    int taught() const { return m_taught; }
 
     bool MSLock = false; ///< The module takes no programming; also while that isn't known.
 
@@ -69,5 +71,5 @@ private:
 
     State m_status = Off;
     Lesson m_lesson = Lesson::None;
-    int m_taught = 0; ///< The scenario that it began.
+    int m_taught = 0;
 };
