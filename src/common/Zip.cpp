@@ -299,6 +299,13 @@ Zip::Result Zip::unpack(const QString &archivePath, const QString &folder, const
     return Unpacker(archive.get(), folder, password).run(names);
 }
 
+Zip::Result Zip::unpack(const QString &archivePath, const QTemporaryDir &folder,
+    const QString &password, const QStringList &names)
+{
+    return folder.isValid() ? unpack(archivePath, folder.path(), password, names)
+                            : Result{Error::NotWritable, folder.errorString(), {}};
+}
+
 bool Zip::isUnpacked(const QString &archivePath, const QString &folder)
 {
     Result result;

@@ -5,6 +5,8 @@
 
 #include <functional>
 
+class QTemporaryDir;
+
 /// Zip archives of projects, skins and model files. Their entries lie at the top under bare file
 /// names, each with the traditional zip encryption.
 namespace Zip {
@@ -40,6 +42,9 @@ Result publish(
 /// Unpacks into a folder, made when missing, and replaces files there. Without names it takes every
 /// file, else those named, in any letter case. After a failure the folder is as it was before.
 Result unpack(const QString &archive, const QString &folder, const QString &password,
+    const QStringList &names = {});
+/// The same into a temporary folder, which a full disk may have refused.
+Result unpack(const QString &archive, const QTemporaryDir &folder, const QString &password,
     const QStringList &names = {});
 
 /// Whether the folder holds the files of the archive as they are in there, and no others.

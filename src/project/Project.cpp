@@ -5,6 +5,7 @@
 #include "objects/drawing/LinkedDrawing.h"
 #include "skin/SkinReader.h"
 
+#include <QDir>
 #include <QRandomGenerator>
 
 using namespace Qt::StringLiterals;
@@ -122,6 +123,7 @@ void Project::removeSheet(Sheet *sheet)
 
 QTemporaryDir Project::makeFolder()
 {
+    QDir().mkpath(TempFolder()); // Somebody may have made room by removing it.
     return QTemporaryDir(TempFolder() + "/project-XXXXXX"_L1);
 }
 

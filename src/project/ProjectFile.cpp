@@ -45,7 +45,7 @@ QString archiveError(const Zip::Result &result)
         + GetLangString(isTarget ? CannotCreateFile : CannotCompress) + u'\n' + result.reason;
 }
 
-Zip::Result unpackArchive(const QString &path, const QString &folder)
+Zip::Result unpackArchive(const QString &path, const QTemporaryDir &folder)
 {
     Zip::Result result;
     for (const QString &known : passwords) {
@@ -203,7 +203,7 @@ std::unique_ptr<ProjectFile::Unpacked> ProjectFile::unpack(const QString &path)
         CopyFile(path, file->folder.filePath(name));
     } else if (file->isThere) {
         file->version = versionOf(path); // First: whoever saves it now is somebody else.
-        file->result = unpackArchive(path, file->folder.path());
+        file->result = unpackArchive(path, file->folder);
     }
     return file;
 }

@@ -58,7 +58,7 @@ QList<SkinPackages::Package> SkinPackages::installed() const
     const QDir folder(m_dataFolder + "/skin"_L1);
     for (const QFileInfo &file : folder.entryInfoList({u"*.zip"_s}, QDir::Files)) {
         const QTemporaryDir unpacked;
-        if (!Zip::unpack(file.filePath(), unpacked.path(), QLatin1StringView(SkinPackagePassword),
+        if (!Zip::unpack(file.filePath(), unpacked, QLatin1StringView(SkinPackagePassword),
                 {u"skin.xml"_s, u"Preview.jpg"_s}))
             continue;
         if (auto skin = read(unpacked.path())) {
@@ -104,7 +104,7 @@ bool SkinPackages::unpack(const QString &package, const QString &folder)
         QDir(folder).removeRecursively();
     const QTemporaryDir fresh(data.filePath(u"temp/skin-XXXXXX"_s));
     const QLatin1StringView password(SkinPackagePassword);
-    const auto unpacked = Zip::unpack(package, fresh.path(), password);
+    const auto unpacked = Zip::unpack(package, fresh, password);
     m_lacksRoom = unpacked.error == Zip::Error::NotWritable;
     m_reason = unpacked.reason;
     if (!unpacked)

@@ -327,7 +327,10 @@ TEST_F(NewUser, OnlyWhatWasUnpackedIsCleanedAway)
     write(data(u"temp/project-1/PRJ1.XML"_s), "password");
     for (const QString &name : {u"house.ini"_s, u"house.ini.Before"_s}) // That is the user's own.
         write(data(u"cacheprj/"_s) + name, "");
+    QFile::setPermissions(data(u"temp"_s), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const QFile::Permissions rights = QFile::permissions(data(u"temp"_s));
     CleanTempFolders();
+    EXPECT_EQ(QFile::permissions(data(u"temp"_s)), rights) << "a full disk has no room for another";
     EXPECT_THAT(
         QDir(data(u"temp"_s)).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), IsEmpty());
     EXPECT_THAT(QDir(data(u"cacheprj"_s)).entryList(QDir::Files),
@@ -417,6 +420,7 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
     const auto makeRoom = [&](const QDialog &wait) {
         const QString text = wait.findChild<QLabel *>()->text();
         EXPECT_TRUE(text.startsWith(DataFolder())) << text.toStdString();
+        QDir(TempFolder()).removeRecursively(); // By hand.
         disk.reset();
     };
     EXPECT_THAT(confirmDialogs({path}, makeRoom), ElementsAre(u"frmWait"_s));

@@ -149,6 +149,9 @@ TEST_F(ZipTest, FailuresNameTheirReasonAndLeaveTheFolderAlone)
         ASSERT_FALSE(Zip::unpack(path("house.zip"), path("out"), QString::number(i), {"a.png"}));
     EXPECT_THAT(files("out"), ElementsAre("project.xml"));
 
+    const QTemporaryDir refused(path("house.zip/XXXXXX"));
+    EXPECT_EQ(Zip::unpack(path("house.zip"), refused, "secret").reason, qt_error_string(ENOTDIR));
+
     EXPECT_EQ(Zip::pack(path("house.zip"), {path("missing.png")}, "secret").error,
         Zip::Error::NotReadable);
     EXPECT_EQ(read("house.zip"), whole) << "a failed save must keep the old archive";

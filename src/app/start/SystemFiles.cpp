@@ -12,6 +12,7 @@
 #include <QTemporaryFile>
 
 #include <fcntl.h>
+#include <filesystem>
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
@@ -134,7 +135,10 @@ QString UnwritableFolder()
 
 void CleanTempFolders()
 {
-    QDir(TempFolder()).removeRecursively();
-    QDir().mkpath(TempFolder());
-    QDir().mkpath(ProjectCacheFolder());
+    // The folder itself stays: a disk that is full to its last block has no room for a new one.
+    const QDir temp(TempFolder());
+    std::error_code unknown;
+    for (const QString &name :
+        temp.entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot))
+        std::filesystem::remove_all(temp.filePath(name).toStdU16String(), unknown);
 }

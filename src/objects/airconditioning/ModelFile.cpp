@@ -160,7 +160,7 @@ Zip::Result ModelFile::write(const IrModel &model, const QString &path)
 Zip::Result ModelFile::read(const QString &path, QByteArray &document)
 {
     const QTemporaryDir folder;
-    const Zip::Result unpacked = Zip::unpack(path, folder.path(), Password);
+    const Zip::Result unpacked = Zip::unpack(path, folder, Password);
     QFile file(folder.filePath(unpacked.files.value(0)));
     if (unpacked && !unpacked.files.isEmpty() && file.open(QFile::ReadOnly))
         document = file.read(XmlElement::LargestDocument);
