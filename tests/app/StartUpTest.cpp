@@ -100,6 +100,7 @@ protected:
         if (!program->begin(arguments, isRestored))
             return;
         clock.advance(100);
+        meanwhile();
         clock.advance(1000);
     }
     /// Starts, confirms every dialog and gives their names; something may be chosen in the first.
@@ -141,6 +142,8 @@ protected:
     QTemporaryDir home;
     QString error;
     std::optional<StartUp> program;
+    /// What happens while the splash window is seen.
+    std::function<void()> meanwhile = [] {};
 };
 
 TEST_F(NewUser, SwitchesAreNoPartOfTheProject)
@@ -383,6 +386,17 @@ TEST_F(NewUser, WaitsUntilAnotherProgramHasLeftItsData)
         }
         program.reset();
     }
+}
+
+TEST_F(NewUser, WaitsInSilenceForAProgramThatIsJustClosing)
+{
+    QLockFile session(home.path() + "/Dravolinex31.lock"_L1);
+    ASSERT_TRUE(session.tryLock());
+    meanwhile = [&session] { session.unlock(); };
+    const QString path = home.path() + "/house.qvr"_L1;
+    saveHouse(path);
+    EXPECT_THAT(confirmDialogs({path}), IsEmpty());
+    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
 TEST_F(NewUser, RestoredSessionOpensItsProject)

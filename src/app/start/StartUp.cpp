@@ -161,7 +161,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     QApplication::setQuitOnLastWindowClosed(false);
     m_splash = std::make_unique<frmSplash>(frmSplash::Start);
     m_splash->show();
-    m_splashTime.start();
+    m_splashEnd = Clock::monotonic() + splashTime;
     took("splash window");
     Timer::singleShot(50, this, [this] { prepare(); });
     return true;
@@ -198,13 +198,18 @@ bool StartUp::holdData()
 
 void StartUp::prepare()
 {
-    took("painting it");
     while (!holdInstance() || !holdData()) {
-        if (showRunning() || !awaitChange(GetLangString(OpenElsewhere))) {
+        const bool isShown = showRunning();
+        if (!isShown && Clock::monotonic() < m_splashEnd) { // The other one may just begin or end.
+            Timer::singleShot(50, this, [this] { prepare(); });
+            return;
+        }
+        if (isShown || !awaitChange(GetLangString(OpenElsewhere))) {
             emit failed();
             return;
         }
     }
+    took("painting it");
     for (QString reason; !(reason = restoreFiles()).isEmpty();) {
         const QString lack = LackOfRoom();
         if (lack.isEmpty())
@@ -222,7 +227,7 @@ void StartUp::prepare()
     readProject();
     took("reading the project");
     // A question has already ended the splash window.
-    const qint64 rest = m_splash->isVisible() ? splashTime - m_splashTime.elapsed() : 0;
+    const qint64 rest = m_splash->isVisible() ? m_splashEnd - Clock::monotonic() : 0;
     Timer::singleShot(std::max<int>(rest, 0), this, [this] { openFirstProject(); });
 }
 

@@ -65,7 +65,7 @@ private:
     QFile m_data; ///< Locked as long as this program has the user's data.
     int m_exitCode = EXIT_FAILURE;
     QElapsedTimer m_stepTime;
-    QElapsedTimer m_splashTime;
+    qint64 m_splashEnd = 0; ///< Until then at least the splash window is seen.
     QString CmdLineProject;
     ProjectFile::Opened m_read; ///< From its file.
     std::unique_ptr<frmSplash> m_splash;
