@@ -188,8 +188,6 @@ void EventModel::load()
 
 void EventModel::refresh()
 {
-    if (!m_isLoaded)
-        return load();
     const Groups wanted = read();
     m_rows.clear();
     if (m_group != 0)

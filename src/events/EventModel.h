@@ -34,6 +34,7 @@ public:
     int groupedBy() const { return m_group; }
     void groupBy(int column);
 
+    bool isLoaded() const { return m_isLoaded; }
     void load();
     /// Brings the list up to date row by row: views keep their selection and their place. What
     /// stands in the rows may be new too, so they are to be painted again.

@@ -131,6 +131,8 @@ void EventView::openGroups()
 
 void EventView::refresh()
 {
+    if (!m_model->isLoaded())
+        return load();
     // Rows that come or go above the visible ones mustn't move these.
     const QPersistentModelIndex first = indexAt({0, 0});
     const int left = horizontalScrollBar()->value();

@@ -164,8 +164,9 @@ EventView &EventWindow::current() const
 void EventWindow::showList(EventView *view)
 {
     const EventList &list = view->events().list();
-    // Who asks for it once more keeps his row in a list that is up to date by itself.
-    if (isVisible() && &current() == view && list.isLive)
+    // Who asks for it once more keeps his row in a list that is up to date by itself. That of all
+    // events keeps it also after a look at the alarms, which begin at their top.
+    if (isVisible() && list.isLive && (&current() == view || !list.isOfTreatments))
         view->refresh();
     else
         view->load();

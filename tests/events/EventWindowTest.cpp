@@ -285,7 +285,7 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top);
     choose(u"allarmi"_s);
     choose(u"eventi"_s);
-    EXPECT_EQ(events.events().id(events.indexAt({5, 5})), 1) << "a list is opened at its top";
+    EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top) << "after a look at the alarms";
 }
 
 TEST_F(EventWindowTest, RestsAfterLongWork)
