@@ -9,6 +9,7 @@
 #include <QFile>
 #include <QKeyEvent>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QTreeView>
 
 using namespace Qt::StringLiterals;
@@ -98,6 +99,33 @@ void lastEvent(benchmark::State &state)
     }
 }
 BENCHMARK(lastEvent)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);
+
+/// A click at the end of all treatments there have been, a quarter of them with a note. The first
+/// one is marked.
+void lastTreatment(benchmark::State &state)
+{
+    Events events(int(state.range(0)));
+    events.database->run(u"UPDATE TRATTAMENTO_EVENTI SET NOTA='Called the plumber, who comes on "
+                         "Tuesday with another valve.' WHERE rowid%4=0"_s);
+    for (auto _ : state) {
+        state.PauseTiming();
+        EventWindow window(*events.database, events.folder(), nullptr);
+        window.ShowDisplay(EventWindow::Treatments);
+        window.findChild<QAction *>(u"trattamentotot"_s)->trigger();
+        auto *const list = window.findChild<QTreeView *>(u"grdTrattTot"_s);
+        list->scrollToBottom();
+        QApplication::processEvents();
+        state.ResumeTiming();
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, {50, 50});
+        list->viewport()->repaint();
+        state.PauseTiming();
+        if (list->currentIndex().row() == 0)
+            state.SkipWithError("Nothing was clicked.");
+        window.HideDisplay();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(lastTreatment)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);
 
 /// How long an alarm keeps the user interface: until it is written, counted and in the list.
 void newAlarm(benchmark::State &state)

@@ -108,19 +108,20 @@ QString EventModel::nameField() const
     return isOfNames(m_sort) ? QString(m_list.field(m_sort)) : u"NULL"_s;
 }
 
-EventModel::Groups EventModel::read() const
+EventModel::Groups EventModel::read()
 {
     if (m_group == EventColumn::AlarmBeginning)
         return readAlarms();
+    m_notes.clear();
     const QString value = m_group != 0 ? QString(m_list.field(m_group)) : u"0"_s;
     const QString direction =
         m_sort == m_group && m_order == Qt::DescendingOrder ? u" DESC, "_s : u", "_s;
-    QSqlQuery query =
-        m_database.run(u"SELECT "_s + (m_list.isOfTreatments ? "T.rowid, "_L1 : "L.rowid, "_L1)
-                + value + ", "_L1 + nameField() + " FROM "_L1 + source()
-                + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
-                + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
-            {m_database.project()});
+    const QString fields =
+        m_list.isOfTreatments ? u"T.rowid, %1, %2, T.NOTA"_s : u"L.rowid, %1, %2, NULL"_s;
+    QSqlQuery query = m_database.run(u"SELECT "_s + fields.arg(value, nameField()) + " FROM "_L1
+            + source() + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
+            + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
+        {m_database.project()});
 
     Groups groups;
     QList<Namesakes> names; // Of the last group.
@@ -135,7 +136,10 @@ EventModel::Groups EventModel::read() const
             endGroup();
             groups.append(std::make_shared<Group>(Group{query.value(1), query.value(1), {}}));
         }
-        add(names, query.value(0).toLongLong(), query.value(2).toString());
+        const qint64 row = query.value(0).toLongLong();
+        add(names, row, query.value(2).toString());
+        if (const QString note = query.value(3).toString(); !note.isEmpty())
+            m_notes[row] = note;
     }
     endGroup();
     if (isOfNames(m_group)) {
@@ -314,8 +318,8 @@ const EventModel::Row &EventModel::row(qint64 id) const
     QStringList fields;
     for (const int column : m_columns)
         fields.append(QString(m_list.field(column)));
-    fields.append(m_list.isOfTreatments ? u"T.ID_STATO_TRATTAMENTO, '', T.NOTA"_s
-                                        : u"L.STATO_ULTIMO_TRATT_VAR, L.ID_TRATT_EVENTO, ''"_s);
+    fields.append(m_list.isOfTreatments ? u"T.ID_STATO_TRATTAMENTO, ''"_s
+                                        : u"L.STATO_ULTIMO_TRATT_VAR, L.ID_TRATT_EVENTO"_s);
     QSqlQuery query = m_database.run(u"SELECT "_s + fields.join(u", "_s) + " FROM "_L1 + source()
             + " WHERE "_L1 + (m_list.isOfTreatments ? "T"_L1 : "L"_L1) + ".rowid=?"_L1,
         {id});
@@ -327,7 +331,6 @@ const EventModel::Row &EventModel::row(qint64 id) const
     if (isThere) {
         row->state = query.value(count).toInt();
         row->alarm = query.value(count + 1).toString();
-        row->note = query.value(count + 2).toString();
     }
     m_rows.insert(id, row);
     return *row;
@@ -361,6 +364,8 @@ QVariant EventModel::data(const QModelIndex &index, int role) const
         const QVariant &value = m_groups[index.row()]->value;
         return QString(EventText(m_group) + ": "_L1 + text(m_group, value).toString());
     }
+    if (role == Note)
+        return m_notes.value(id);
     const Row &row = this->row(id);
     const int column = m_columns[index.column()];
     const QVariant &value = row.values[index.column()];
@@ -382,8 +387,6 @@ QVariant EventModel::data(const QModelIndex &index, int role) const
     case Qt::BackgroundRole:
         return !m_highlighted.isEmpty() && row.alarm == m_highlighted ? QColor(0xE3EFFB)
                                                                       : QVariant();
-    case Note:
-        return row.note;
     case State:
         return row.state;
     default:

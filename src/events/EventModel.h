@@ -70,13 +70,12 @@ private:
         QVariantList values; ///< By column.
         int state = 0;
         QString alarm;
-        QString note;
     };
 
     QString source() const;
     QString order() const;
     QString nameField() const;
-    Groups read() const;
+    Groups read();
     Groups readAlarms() const;
     const QList<qint64> &rows(Group &group) const;
     const Row &row(qint64 id) const;
@@ -93,5 +92,7 @@ private:
     bool m_isLoaded = false; ///< A list is read when it is first looked at.
     Groups m_groups;         ///< Without groups all rows lie in a single one, which isn't shown.
     mutable QCache<qint64, Row> m_rows{1000};
+    /// Read with the list, since they make rows higher: a view asks all rows for their heights.
+    QHash<qint64, QString> m_notes;
     QString m_highlighted;
 };

@@ -13,19 +13,21 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int MostNoteLines = 4;
-
 /// Each row has two lines, so that long texts are read whole. One with a note is higher.
 class RowDelegate : public QStyledItemDelegate
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    explicit RowDelegate(EventView *view) : QStyledItemDelegate(view), m_view(*view) { }
 
     QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
-        const QSize plain = QStyledItemDelegate::sizeHint(option, index);
-        const int lines = std::max(28, 2 * option.fontMetrics.lineSpacing() + 2);
-        return {plain.width(), lines + noteHeight(option.fontMetrics, index)};
+        int height = std::max(28, 2 * option.fontMetrics.lineSpacing() + 2);
+        if (index.column() == m_view.columnAt(0)) // One is enough to make the row higher.
+            height += m_view.noteHeight(index);
+        // A click far down asks all rows before it for their heights alone, with this width. Their
+        // texts would have to be read first.
+        const bool isHeightAsked = option.rect.width() < 0;
+        return {isHeightAsked ? 0 : QStyledItemDelegate::sizeHint(option, index).width(), height};
     }
     /// The colour tells the state of an alarm, also of the chosen one.
     void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override
@@ -33,12 +35,9 @@ public:
         QStyledItemDelegate::initStyleOption(option, index);
         option->palette.setBrush(QPalette::HighlightedText, option->palette.text());
     }
-    static int noteHeight(const QFontMetrics &metrics, const QModelIndex &index)
-    {
-        const QString note = index.data(EventModel::Note).toString();
-        const int lines = std::min(int(note.count(u'\n')) + 1, MostNoteLines);
-        return note.isEmpty() ? 0 : lines * metrics.lineSpacing() + 6;
-    }
+
+private:
+    const EventView &m_view;
 };
 
 /// Lets a column be lifted out of the list.
@@ -212,6 +211,7 @@ void EventView::resizeEvent(QResizeEvent *event)
     QTreeView::resizeEvent(event);
     if (wasFitted)
         fitColumns();
+    scheduleDelayedItemsLayout(); // Notes may need more lines or fewer.
 }
 
 void EventView::readLayout(const QString &file)
@@ -300,6 +300,22 @@ void EventView::showSorting()
     header()->setSortIndicator(section, m_model->sortOrder());
 }
 
+QRect EventView::noteRect(int top) const
+{
+    constexpr int mostLines = 4;
+    const int left = indentation() + 8;
+    return {left, top, viewport()->width() - left - 8, mostLines * fontMetrics().lineSpacing()};
+}
+
+int EventView::noteHeight(const QModelIndex &index) const
+{
+    const QString note = index.data(EventModel::Note).toString();
+    if (note.isEmpty())
+        return 0;
+    const QRect room = noteRect(0);
+    return fontMetrics().boundingRect(room, Qt::TextWordWrap, note).intersected(room).height() + 6;
+}
+
 void EventView::drawRow(
     QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const
 {
@@ -317,16 +333,12 @@ void EventView::drawRow(
         painter->restore();
         return;
     }
-    const int noteHeight = RowDelegate::noteHeight(fontMetrics(), index);
     QStyleOptionViewItem line = option;
-    line.rect.adjust(0, 0, 0, -noteHeight);
+    line.rect.adjust(0, 0, 0, -noteHeight(index));
     QTreeView::drawRow(painter, line, index);
-    if (noteHeight > 0) {
-        const QRect place(0, line.rect.bottom() + 1, viewport()->width(), noteHeight);
-        painter->setPen(QColor(0x1F5FBF));
-        painter->drawText(place.adjusted(indentation() + 8, 0, -8, -4), Qt::AlignTop,
-            index.data(EventModel::Note).toString());
-    }
+    painter->setPen(QColor(0x1F5FBF));
+    painter->drawText(noteRect(line.rect.bottom() + 1), Qt::TextWordWrap,
+        index.data(EventModel::Note).toString());
 }
 
 bool EventView::viewportEvent(QEvent *event)

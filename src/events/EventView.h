@@ -29,6 +29,9 @@ public:
     void readLayout(const QString &file);
     void saveLayout(const QString &file) const;
 
+    /// How much higher its note makes a row.
+    int noteHeight(const QModelIndex &index) const;
+
 signals:
     /// A column's head was dropped above the list.
     void columnLifted(int column);
@@ -42,6 +45,8 @@ protected:
     void keyboardSearch(const QString &) override { }
 
 private:
+    /// Where a note has room below its row.
+    QRect noteRect(int top) const;
     QList<int> widths() const;
     /// The columns fill the list until the operator gives them other widths.
     bool isFitted() const { return widths() == m_fitted; }

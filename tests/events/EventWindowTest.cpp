@@ -288,6 +288,25 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top) << "after a look at the alarms";
 }
 
+TEST_F(EventWindowTest, ANoteIsReadBelowItsRow)
+{
+    database->setNote(1, u"Called the plumber. "_s.repeated(40));
+    database->setNote(2, u"Called the plumber. "_s.repeated(6));
+    database->setNote(3, u"Called the plumber."_s);
+    choose(u"trattamentotot"_s);
+    EventView &treatments = list(u"grdTrattTot"_s);
+    const auto lines = [&treatments](int alarm) {
+        const auto height = [&treatments](int id) {
+            return treatments.visualRect(treatments.events().find(id)).height();
+        };
+        return (height(alarm) - height(4)) / treatments.fontMetrics().lineSpacing();
+    };
+    EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 1, 1));
+    window->resize(window->minimumSizeHint());
+    QCoreApplication::processEvents();
+    EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 2, 1));
+}
+
 TEST_F(EventWindowTest, RestsAfterLongWork)
 {
     const EventModel &alarms = list(u"grdAllarmi"_s).events();
