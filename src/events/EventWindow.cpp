@@ -225,7 +225,7 @@ void EventWindow::readPlace()
         return stored.isEmpty() ? present : toPixels(std::clamp(LeadingNumber(stored), 0.0, 1e6));
     };
     const QSize size(value(u"WIDTH"_s, width()), value(u"HEIGHT"_s, height()));
-    resize(size.boundedTo(screen()->availableSize()).expandedTo(minimumSizeHint()));
+    resize(WithinScreen(*this, size).expandedTo(minimumSizeHint()));
     // At first in the middle, where the banner stays in view.
     QRect place = rect();
     place.moveCenter(screen()->availableGeometry().center());
@@ -294,7 +294,7 @@ void EventWindow::forceReset()
     const auto text = [&](int column) {
         return row.siblingAtColumn(int(columns.indexOf(column))).data().toString();
     };
-    QStringList name{text(156), text(169), text(168), text(172)};
+    QStringList name{text(156), text(169), text(168), text(163), text(172)};
     name.removeAll(QString());
     const QPointer<EventWindow> isThere(this);
     if (!ask(EventText(MayReset) + u'\n' + name.join(u", "_s)) || !isThere)

@@ -48,6 +48,7 @@ protected:
         Evento event;
         event.ID_EVENTO = u"{00000000-0000-0000-0000-%1}"_s.arg(number, 12, 10, QChar(u'0'));
         event.DATA_EVENTO = Clock::now();
+        event.DESCRI_INTERFACCIA = u"Cellar"_s;
         event.DESCRI_PROVENIENZA = device;
         event.DESCRI_EVENTO = u"ON"_s;
         event.ID_CATEGORIA = AlarmEvents;

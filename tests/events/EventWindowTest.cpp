@@ -187,7 +187,7 @@ TEST_F(EventWindowTest, ResetsTheAlarmThatTheQuestionNames)
     alarms.setCurrentIndex(alarms.events().find(1));
     choose(u"forceresetallarm"_s);
     ASSERT_EQ(told.size(), 1);
-    EXPECT_TRUE(told[0].contains(u", 1, ON"_s)) << told[0].toStdString();
+    EXPECT_TRUE(told[0].contains(u", 1, Cellar, ON"_s)) << told[0].toStdString();
     EXPECT_EQ(countOpen(), 49) << "the one below it goes on";
 
     Database other(path);
