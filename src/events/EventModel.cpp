@@ -89,9 +89,8 @@ QString EventModel::order() const
         const QString direction = order == Qt::AscendingOrder ? u" ASC"_s : u" DESC"_s;
         return fields.join(direction + ", "_L1) + direction;
     };
-    const QString beginning = m_list.field(EventColumn::Beginning);
-    const QStringList natural{
-        beginning, beginning + "_TICK"_L1, m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s};
+    // As they were written: clocks are set back, and each autumn an hour comes twice.
+    const QStringList natural{m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s};
     if (m_sort == EventColumn::Beginning)
         return by(natural, m_order);
     const QString field = m_list.field(m_sort);
@@ -156,7 +155,7 @@ EventModel::Groups EventModel::readAlarms() const
     // Alarms that began in one second are still several.
     QSqlQuery query = m_database.run(
         u"SELECT rowid, DATA_EVENTO FROM LISTA_EVENTI WHERE ID_PROGETTO=? AND "
-        "TIPO_EVENTO=1 ORDER BY DATA_EVENTO %1, DATA_EVENTO_TICK %1, rowid %1"_s.arg(
+        "TIPO_EVENTO=1 ORDER BY rowid %1"_s.arg(
             m_sort == m_group && m_order == Qt::DescendingOrder ? u"DESC"_s : u"ASC"_s),
         {m_database.project()});
     Groups groups;

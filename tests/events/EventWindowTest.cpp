@@ -288,6 +288,23 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top) << "after a look at the alarms";
 }
 
+TEST_F(EventWindowTest, EventsStandAsTheyWereWritten)
+{
+    clock.setDateTime(Clock::now().addSecs(-1800)); // Each autumn an hour comes twice.
+    database->insert(endOf(50));
+    choose(u"eventi"_s);
+    const EventModel &events = list(u"grdEventi"_s).events();
+    EXPECT_EQ(events.id(events.index(50, 0)), 51);
+    choose(u"eventigrp"_s);
+    const EventModel &alarms = list(u"grdEventiGRP"_s).events();
+    EXPECT_EQ(alarms.id(alarms.index(1, 0, alarms.index(49, 0))), 51) << "the end comes last";
+
+    database->insert(alarm(60));
+    choose(u"allarmi"_s);
+    const EventModel &open = list(u"grdAllarmi"_s).events();
+    EXPECT_EQ(open.id(open.index(0, 0)), 51) << "the newest one first";
+}
+
 TEST_F(EventWindowTest, ANoteIsReadBelowItsRow)
 {
     database->setNote(1, u"Called the plumber. "_s.repeated(40));
