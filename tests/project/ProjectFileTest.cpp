@@ -578,11 +578,13 @@ TEST_F(ProjectFileTest, AProjectThatBeganWithoutRoomIsSavedOnceThereIsSome)
 {
     ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s));
     ASSERT_TRUE(QDir(TempFolder()).removeRecursively());
+    QFile obstacle(TempFolder());
+    ASSERT_TRUE(obstacle.open(QFile::WriteOnly));
     Project project;
     project.addSheet(u"Hall"_s)->Picture = write(u"hall.gif"_s, "hall");
     const QString error = ProjectFile::save(project, path(u"a.qvr"_s));
-    EXPECT_THAT(error.toStdString(), HasSubstr(TempFolder().toStdString() + ": No such file"));
-    ASSERT_TRUE(QDir().mkpath(TempFolder()));
+    EXPECT_THAT(error.toStdString(), HasSubstr(TempFolder().toStdString() + ": Not a dir"));
+    ASSERT_TRUE(obstacle.remove());
     EXPECT_EQ(ProjectFile::save(project, path(u"a.qvr"_s)), QString());
     EXPECT_EQ(read(ProjectFile::open(path(u"a.qvr"_s)).project->sheet(1)->Picture), "hall");
 }
