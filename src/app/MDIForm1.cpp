@@ -60,6 +60,13 @@ const QList<Pane> &panes()
     return panes;
 }
 
+/// The list in one of whose cells the field is, or null.
+QAbstractItemView *listAround(const QWidget *field)
+{
+    const QWidget *const viewport = field ? field->parentWidget() : nullptr;
+    return viewport ? qobject_cast<QAbstractItemView *>(viewport->parentWidget()) : nullptr;
+}
+
 /// Takes over what is being typed in a cell and leaves the cell open. Other fields take over each
 /// letter.
 void takeOverTyping()
@@ -67,10 +74,7 @@ void takeOverTyping()
     // Behind another program none of the windows is active, but each knows its field.
     for (const QWidget *window : QApplication::topLevelWidgets()) {
         QWidget *const field = window->focusWidget();
-        const QWidget *const viewport = field ? field->parentWidget() : nullptr;
-        const auto *const cells =
-            viewport ? qobject_cast<QAbstractItemView *>(viewport->parentWidget()) : nullptr;
-        if (cells) {
+        if (const QAbstractItemView *const cells = listAround(field)) {
             emit cells->itemDelegate()->commitData(field);
             return; // It may have led to a message, after which other windows may be gone.
         }
@@ -78,17 +82,20 @@ void takeOverTyping()
 }
 
 /// Ends what is still being typed, in whichever pane that is, and takes it over. A field does so
-/// when it loses the keyboard, which neither shortcuts nor toolbars take from it.
-void finishTyping()
+/// when it loses the keyboard, which neither shortcuts nor toolbars take from it. False if a cell
+/// refuses its value and stays open for another one.
+bool finishTyping()
 {
     const QPointer<QWidget> field = QApplication::focusWidget();
     if (!field)
-        return takeOverTyping();
-    if (field->isWindow())
-        return;
+        takeOverTyping();
+    if (!field || field->isWindow())
+        return true;
     field->parentWidget()->setFocus();
-    if (field && field->isVisible())
-        field->setFocus();
+    if (!field || !field->isVisible())
+        return true;
+    field->setFocus();
+    return !listAround(field);
 }
 } // namespace
 
@@ -187,8 +194,8 @@ void MDIForm1::addCommands()
         // Who saves goes on where he was. Other commands may change what he sees there.
         if (tool.key() == "btSalva"_L1)
             takeOverTyping();
-        else
-            finishTyping();
+        else if (!finishTyping())
+            return;
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });
@@ -405,8 +412,7 @@ void MDIForm1::keyPressEvent(QKeyEvent *event)
 void MDIForm1::closeEvent(QCloseEvent *event)
 {
     if (!std::exchange(m_isAnswered, false)) {
-        finishTyping();
-        if (!mayClose())
+        if (!finishTyping() || !mayClose())
             return event->ignore();
     }
     emit closing();

@@ -2,6 +2,7 @@
 #include "../OwnHome.h"
 
 #include "app/MDIForm1.h"
+#include "common/Language.h"
 #include "objects/drawing/SheetLabel.h"
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
@@ -40,6 +41,16 @@ protected:
         window.project()->setProjectModified(false);
         return label;
     }
+    /// Begins a value of what is chosen, and leaves its cell open.
+    void type(const QString &property, const QString &text)
+    {
+        window.resize(1280, 800);
+        window.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+        grid.setFocus();
+        grid.setCurrentIndex(grid.rows().indexOf(property));
+        QTest::keyClicks(&grid, text);
+    }
     void run(const QString &key) { window.commands.ab_ToolClick(window.ab.Tools(key)); }
     QPoint topmost() const { return toPixels(sheet->objects().first()->bounds()).topLeft(); }
 
@@ -47,6 +58,7 @@ protected:
     QTemporaryDir folder;
     MDIForm1 window{folder.path()};
     SheetSelection &selection = window.sheetWindows().selection();
+    PropertyGrid &grid = *window.findChild<PropertyGrid *>(u"LwProp"_s);
     Sheet *sheet = nullptr;
     int projects = 0;
 };
@@ -116,15 +128,9 @@ TEST_F(EditCommandsTest, DeletingAsksOnce)
 
 TEST_F(EditCommandsTest, WhatWasTypedBeforeACommandDoesNotUndoIt)
 {
-    window.resize(1280, 800);
-    window.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     SheetObject *const label = add({0, 0, 50, 20});
     selection.select(label);
-    auto &grid = *window.findChild<PropertyGrid *>(u"LwProp"_s);
-    grid.setFocus();
-    grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
-    QTest::keyClicks(&grid, u"7"_s);
+    type(u"Left"_s, u"7"_s);
     emit window.ab.ToolClick(window.ab.Tools(u"btCentraOrizz"_s));
     QCoreApplication::processEvents();
     const double centred = label->Left();
@@ -133,16 +139,26 @@ TEST_F(EditCommandsTest, WhatWasTypedBeforeACommandDoesNotUndoIt)
     EXPECT_EQ(label->Left(), centred);
 }
 
+TEST_F(EditCommandsTest, ACommandWaitsForTheCorrectionOfWhatIsRefused)
+{
+    selection.select(add({0, 0, 50, 20}));
+    type(u"Width"_s, u"1"_s);
+    const auto press = [this](const QString &tool) {
+        emit window.ab.ToolClick(window.ab.Tools(tool));
+        QCoreApplication::processEvents();
+    };
+    press(u"btDel"_s);
+    ASSERT_THAT(messages, ElementsAre(GetLangString(WrongEntry)));
+    QTest::keyClicks(QApplication::focusWidget(), u"70"_s);
+    press(u"btCopia"_s);
+    EXPECT_EQ(sheet->objects().first()->bounds().width(), toTwips(70));
+    EXPECT_EQ(selection.current(), nullptr) << "It is copied.";
+}
+
 TEST_F(EditCommandsTest, AnObjectIsCopiedWithTheValueThatWasTypedLast)
 {
-    window.resize(1280, 800);
-    window.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     selection.select(add({0, 0, 50, 20}));
-    auto &grid = *window.findChild<PropertyGrid *>(u"LwProp"_s);
-    grid.setFocus();
-    grid.setCurrentIndex(grid.rows().indexOf(u"Left"_s));
-    QTest::keyClicks(&grid, u"7"_s);
+    type(u"Left"_s, u"7"_s);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), u"7"_s);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
