@@ -11,6 +11,7 @@
 #include "project/Project.h"
 #include "toolkit/CellDelegate.h"
 #include "toolkit/PlainToolTip.h"
+#include "toolkit/TabPages.h"
 
 #include <QPushButton>
 #include <QScrollBar>
@@ -18,7 +19,6 @@
 #include <QSplitter>
 #include <QStackedWidget>
 #include <QStyle>
-#include <QTabWidget>
 #include <QTreeWidget>
 #include <QVBoxLayout>
 
@@ -41,7 +41,7 @@ frmOBJs::frmOBJs(Project &project, SheetWindows &sheets, QWidget *owner)
 {
     setObjectName(u"frmOBJs"_s);
     setWindowTitle(GetLangString(952));
-    auto *const tabs = new QTabWidget;
+    auto *const tabs = new TabPages;
     tabs->setObjectName(u"TabStrip1"_s);
     tabs->addTab(makeTree(sheets), GetLangString(2254));
     tabs->addTab(makeCounts(), GetLangString(2255));

@@ -5,8 +5,8 @@
 #include "common/Language.h"
 #include "common/WindowPos.h"
 #include "toolkit/PropertyGrid.h"
+#include "toolkit/TabPages.h"
 
-#include <QTabWidget>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -15,7 +15,7 @@ frmPRPPage::frmPRPPage(int title, const QList<Page> &pages, QWidget *owner) : QD
 {
     setObjectName(u"frmPRPPage"_s);
     setWindowTitle(GetLangString(title));
-    auto *const tabs = new QTabWidget;
+    auto *const tabs = new TabPages;
     for (const Page &page : pages) {
         auto *const grid = new PropertyGrid;
         grid->setObjectName(u"PRP"_s);

@@ -3,10 +3,10 @@
 #include "common/Dialogs.h"
 #include "common/Folders.h"
 #include "common/Language.h"
+#include "toolkit/TabPages.h"
 
 #include <QGroupBox>
 #include <QLabel>
-#include <QTabWidget>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -21,7 +21,7 @@ SettingsDialog::SettingsDialog(const QString &name, int title, QWidget *owner)
 QVBoxLayout *SettingsDialog::addPage(int text)
 {
     if (!m_pages) {
-        m_pages = new QTabWidget;
+        m_pages = new TabPages;
         m_pages->setObjectName(u"TabStrip1"_s);
         m_content->addWidget(m_pages);
     }

@@ -25,6 +25,7 @@
 #include <QListView>
 #include <QPushButton>
 #include <QSpinBox>
+#include <QTabBar>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -339,6 +340,32 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     QTest::keyClick(price, Qt::Key_Tab);
     EXPECT_EQ(messages.size(), 2);
     EXPECT_EQ(shown.currentIndex(), shown.model()->index(1, 3)) << "It is typed anew there.";
+}
+
+TEST_F(PropertyWindowsTest, ARefusedPriceIsTypedAnewOnItsPage)
+{
+    Tariffs tariffs;
+    tariffs.Add({.ID = 1, .TariffValue = 0.32});
+    project.setTariffs(tariffs);
+    auto *const meter = new Contaimpulsi;
+    sheet.add(meter);
+    frmCustomContaimpulsi dialog(project, *meter);
+    dialog.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    dialog.findChild<EnergyTable *>(u"grdTariffe"_s)->enterCell(0, 3);
+    QTest::keyClicks(QApplication::focusWidget(), u"0.x"_s);
+
+    const auto &tabs = *dialog.findChild<QTabBar *>();
+    const QPoint other = tabs.tabRect(1).center();
+    const QPoint mouse = QCursor::pos();
+    QCursor::setPos(tabs.mapToGlobal(other));
+    QTest::mouseClick(dialog.windowHandle(), Qt::LeftButton, {}, tabs.mapTo(&dialog, other));
+    QCoreApplication::processEvents();
+    QCursor::setPos(mouse);
+    EXPECT_EQ(tabs.currentIndex(), 0);
+    const auto *const price = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+    ASSERT_TRUE(price);
+    EXPECT_EQ(price->selectedText(), u"0.32"_s);
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)

@@ -50,6 +50,7 @@ frmConfigVelk::frmConfigVelk(SendVelk &button, QWidget *owner)
     setObjectName(u"frmConfigVelk"_s);
     setWindowTitle(GetLangString(1432));
     tbsTipo->setObjectName(u"tbsTipo"_s);
+    tbsTipo->setFocusPolicy(Qt::StrongFocus); // What is typed in a list belongs to the tab before.
     for (const CommandFunction &function : CommandFunction::all()) {
         if (function.isOffered()) {
             const int tab = tbsTipo->addTab(GetLangString(function.caption));

@@ -12,9 +12,9 @@
 #include "objects/household/ElettroDLNK.h"
 #include "project/Project.h"
 #include "toolkit/Numbers.h"
+#include "toolkit/TabPages.h"
 
 #include <QPushButton>
-#include <QTabWidget>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -135,7 +135,7 @@ frmCustomContaimpulsi::frmCustomContaimpulsi(
     auto *const layout = new QVBoxLayout(this);
     QWidget *const tariffs = makeTariffs();
     if (meter) {
-        auto *const tabs = new QTabWidget;
+        auto *const tabs = new TabPages;
         tabs->setObjectName(u"TabStrip1"_s);
         tabs->addTab(tariffs, GetLangString(2147));
         tabs->addTab(makeInterfaces(), GetLangString(2148));
