@@ -50,10 +50,10 @@ QPixmap presentPicture(const QObject &target, const QString &name)
 /// larger one becomes smaller itself. Where that can't be written it is cut off.
 void shrinkToSheet(const QString &path, const QSize &sheet)
 {
-    const QSize size = ReadPicture(path).size();
-    if (size.boundedTo(sheet) == size)
+    const QPixmap picture = ReadPicture(path);
+    const QPixmap fitting = FitPicture(picture, sheet, 1);
+    if (fitting.size() == picture.size())
         return;
-    const QPixmap fitting = ReadPicture(path, size.scaled(sheet, Qt::KeepAspectRatio));
     QBuffer bytes;
     const bool isPhotograph = QImageReader::imageFormat(path) == "jpeg";
     if (isPhotograph ? fitting.save(&bytes, "jpeg", 90) : fitting.save(&bytes, "png"))
@@ -62,10 +62,10 @@ void shrinkToSheet(const QString &path, const QSize &sheet)
 
 bool choosePicture(Project &project, const Targets &targets, const QString &name, QWidget *owner)
 {
-    const QSize sheet(project.settings()->prj_w, project.settings()->prj_h);
-    const bool isBackground = qobject_cast<const Sheet *>(targets.first());
+    const QSize size(project.settings()->prj_w, project.settings()->prj_h);
+    const auto *const sheet = qobject_cast<const Sheet *>(targets.first());
     constexpr QSize any(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
-    frmSelIMG chooser(presentPicture(*targets.first(), name), isBackground ? any : sheet, owner);
+    frmSelIMG chooser(presentPicture(*targets.first(), name), sheet ? any : size, owner);
     if (chooser.exec() != QDialog::Accepted)
         return false;
     QString reason;
@@ -74,8 +74,8 @@ bool choosePicture(Project &project, const Targets &targets, const QString &name
         tell(CannotSaveText(chooser.FileSel(), reason), MsgError);
         return false;
     }
-    if (isBackground)
-        shrinkToSheet(*copy, sheet);
+    if (sheet && !sheet->Stretch)
+        shrinkToSheet(*copy, size);
     editProperty(project, targets, name, *copy);
     return true;
 }

@@ -180,7 +180,15 @@ TEST_F(PropertyWindowsTest, PicturesAreLookedForWhereTheLastOneWas)
 TEST_F(PropertyWindowsTest, APlanIsShrunkToTheSheetThatItIsTheBackgroundOf)
 {
     const QTemporaryDir folder;
-    for (const char *const format : {"png", "jpeg"}) {
+    const struct
+    {
+        const char *format;
+        bool isStretched; // It fills the sheet and needs all that is to be seen in it.
+        QSize size;
+    } plans[] = {
+        {"png", false, {1500, 10}}, {"jpeg", false, {1500, 10}}, {"png", true, {3000, 20}}};
+    for (const auto &[format, isStretched, size] : plans) {
+        sheet.Stretch = isStretched;
         const QString plan = folder.filePath(u"plan."_s + format);
         ASSERT_TRUE(QImage(3000, 20, QImage::Format_RGB32).save(plan));
         inDialog([&](QDialog &dialog) {
@@ -194,7 +202,7 @@ TEST_F(PropertyWindowsTest, APlanIsShrunkToTheSheetThatItIsTheBackgroundOf)
         });
         const PropertyRow &row = *propertyRow(sheet, u"Picture");
         EXPECT_TRUE(propertyWindow(row)(project, {&sheet}, row.name, nullptr));
-        EXPECT_EQ(QImage(sheet.Picture).size(), QSize(1500, 10));
+        EXPECT_EQ(QImage(sheet.Picture).size(), size);
         EXPECT_EQ(QImageReader::imageFormat(sheet.Picture), format);
         EXPECT_EQ(QImage(plan).width(), 3000) << "the user's own stays as it is";
     }
