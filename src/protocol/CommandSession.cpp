@@ -10,8 +10,6 @@ constexpr int DeliveryTimeout = 8000;
 /// One that never ends holds up the others only so long.
 constexpr int LongestAnswer = 60000;
 constexpr int IdleTimeout = 30000;
-/// A gateway that ends a session so soon after an answer does so after each.
-constexpr int SoonAfterAnswer = 1000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
@@ -51,7 +49,7 @@ void CommandSession::setOnLine(bool isOnLine)
     m_timer.stop();
     m_age.stop();
     m_isBlocked = false;
-    m_isForOneFrame = false;
+    m_keepsSessions.reset();
     m_current.reset();
     m_waiting.clear();
 }
@@ -104,6 +102,7 @@ void CommandSession::send(const OutgoingFrame *next)
     const QString kind = isLesson && isRepeated ? lesson : QString::number(next->serviceType);
     if (m_session.isClosed() || m_session.kind() != kind) {
         m_timer.stop();
+        m_hasAnswered = false;
         m_session.open(kind);
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
@@ -142,7 +141,9 @@ void CommandSession::frameReceived(const QString &text)
     const OutgoingFrame sent = *m_current;
     if (frame.isAccepted() || frame.isRefused()) {
         m_current.reset();
-        if (m_isForOneFrame)
+        if (std::exchange(m_hasAnswered, true))
+            m_keepsSessions = true;
+        if (m_keepsSessions == false)
             m_session.close();
     }
     const bool isRepeated = frame.isRefused() && m_waiting.takeBack(sent, Setback::Refused);
@@ -176,10 +177,8 @@ void CommandSession::endWithoutAnswer(Setback setback)
 
 void CommandSession::sessionEnded(GatewaySession::End reason)
 {
-    const bool wasOpen = m_current || !m_waiting.next();
-    if (wasOpen && reason == GatewaySession::End::Lost
-        && Clock::monotonic() - m_answeredAt < SoonAfterAnswer)
-        m_isForOneFrame = true;
+    if (m_hasAnswered && !m_keepsSessions)
+        m_keepsSessions = false;
     if (m_current) {
         endWithoutAnswer(Setback::SessionLost);
         return;

@@ -65,9 +65,10 @@ private:
     std::optional<OutgoingFrame> m_current; ///< Sent and not yet answered.
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
-    /// The gateway ends each session after an answer. A click that is sent into its end gets lost,
-    /// and can't be sent anew, since nobody knows that for sure.
-    bool m_isForOneFrame = false;
+    bool m_hasAnswered = false; ///< The gateway, in this session.
+    /// Some gateways end each session after an answer. A click that is sent into its end gets lost,
+    /// and can't be sent anew, since nobody knows that for sure. The first sessions tell.
+    std::optional<bool> m_keepsSessions;
     qint64 m_sentAt = 0;
     qint64 m_answeredAt = 0; ///< When the gateway last answered anything.
     /// For what comes next: an answer, another try to open the session, a frame that is to leave

@@ -382,6 +382,21 @@ TEST_F(VelkDriverTest, ASceneLosesNoLampWhenTheGatewayEndsItsSessions)
     EXPECT_EQ(heard, scene);
 }
 
+TEST_F(VelkDriverTest, AGatewayThatHasEndedOneSessionKeepsTheOthers)
+{
+    gateway.addDevice(u"light 11"_s);
+    goOnLine();
+    ASSERT_TRUE(isAnswering());
+    gateway.behaviour = Behaviour::Leaving; // It needs the place for somebody else.
+    ASSERT_TRUE(isAnswering());
+    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
+    gateway.behaviour = Behaviour::Normal;
+    told.clear();
+    driver.SendACTExtTAG(u"*1*1*11##"_s.repeated(8), 1, {});
+    ASSERT_TRUE(isAnswering());
+    EXPECT_EQ(told.count(u"session open, service type 0"_s), 1);
+}
+
 TEST_F(VelkDriverTest, CarriesOutACommandAlthoughTheSessionIsToClose)
 {
     gateway.addDevice(u"light 11"_s);
