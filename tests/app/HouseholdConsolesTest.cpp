@@ -227,6 +227,20 @@ TEST_F(HouseholdConsolesTest, AModuleLearnsWhatIsOperatedOnTheSheetAndRunsIt)
         EXPECT_EQ(lamp.Status(), AttLuciQBL30::On);
         EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
     }
+
+    gateway.behaviour = Behaviour::Normal;
+    EXPECT_TRUE(press(200) && press(201));
+    clock.pass(9000);
+    gateway.behaviour = Behaviour::Slow;
+    EXPECT_TRUE(press(200));
+    clock.pass(500);
+    EXPECT_EQ(clickLamp(), AttLuciQBL30::On);
+    EXPECT_TRUE(press(201));
+    clock.pass(5000);
+    EXPECT_EQ(clickLamp(), AttLuciQBL30::Off);
+    EXPECT_TRUE(press(205));
+    clock.pass(5000);
+    EXPECT_EQ(lamp.Status(), AttLuciQBL30::On) << "taught soon after another lesson";
 }
 
 TEST_F(HouseholdConsolesTest, TheModuleThatWasClickedIsShownOnce)

@@ -4,7 +4,6 @@
 #include "objects/BusCall.h"
 #include "objects/PropertyRow.h"
 #include "protocol/OutgoingFrame.h"
-#include "toolkit/Clock.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +11,15 @@ namespace {
 constexpr int NormalService = 0;
 constexpr int NothingSent = -100;
 } // namespace
+
+ModScenari::ModScenari(QObject *parent) : PointDevice(parent)
+{
+    m_unconfirmed.setSingleShot(true);
+    connect(&m_unconfirmed, &Timer::timeout, this, [this] {
+        if (m_lesson == Lesson::Wanted) // It may never confirm.
+            changeService(NormalService);
+    });
+}
 
 ShownPicture ModScenari::shownPicture() const
 {
@@ -50,10 +58,7 @@ bool ModScenari::StartScenarioProgramm(int ID_Scenario)
     }
     m_lesson = Lesson::Wanted;
     m_taught = ID_Scenario;
-    Timer::singleShot(OutgoingFrame::LongestWait, this, [this] {
-        if (m_lesson == Lesson::Wanted) // It may never confirm.
-            changeService(NormalService);
-    });
+    m_unconfirmed.start(OutgoingFrame::LongestWait);
     return true;
 }
 

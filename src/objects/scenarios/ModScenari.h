@@ -1,6 +1,7 @@
 #pragma once
 
 #include "objects/PointDevice.h"
+#include "toolkit/Clock.h"
 
 /// A scenario module of the installation: it stores numbered sets of commands, learns them from
 /// what is operated while it is programmed, and runs them.
@@ -17,7 +18,7 @@ class ModScenari : public PointDevice
     Q_PROPERTY(int Status READ Status)
 
 public:
-    using PointDevice::PointDevice;
+    explicit ModScenari(QObject *parent = nullptr);
 
     /// Values of the property Status.
     enum State { Programming = 1, Ready, Unknown, Off };
@@ -72,4 +73,5 @@ private:
     State m_status = Off;
     Lesson m_lesson = Lesson::None;
     int m_taught = 0;
+    Timer m_unconfirmed; ///< From the wish for a lesson.
 };
