@@ -93,8 +93,11 @@ TEST_F(AmpliTest, CountsTapsFromWhatWasAskedLast)
     EXPECT_EQ(tap(1), "*#16*21*#1*15##");
     receive("*#16*21*1*14##*#16*21*1*15##*#16*21*1*20##");
     EXPECT_EQ(tap(-1), "*#16*21*#1*19##") << "changed at the device";
-    receive("*#16*21*1*5##");
-    EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "changed there before it heard the last one";
+    EXPECT_EQ(tap(1), "*#16*21*#1*20##");
+    receive("*#16*21*1*19##");
+    EXPECT_EQ(tap(1), "*#16*21*#1*21##") << "though it was that loud before";
+    receive("*#16*21*1*20##*#16*21*1*21##*#16*21*1*5##");
+    EXPECT_EQ(tap(1), "*#16*21*#1*6##");
 
     const QString earlier = tag;
     tap(1);

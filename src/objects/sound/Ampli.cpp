@@ -286,9 +286,7 @@ void Ampli::showVolume(int volume)
 {
     if (volume < 0 || volume > MaxVolume)
         return;
-    // Several quick steps are reported one by one. Any other volume was set at the device itself.
-    const auto [least, greatest] = std::minmax(m_volume, m_asked);
-    if (volume == m_asked || volume < least || volume > greatest)
+    if (volume == m_asked) // Several quick steps are reported one by one.
         m_unreported.stop();
     m_volume = volume;
     emit changed();
