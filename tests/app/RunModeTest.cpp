@@ -386,6 +386,20 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
     const auto place = [&banner](const QString &name) {
         return banner.findChild<MyButton *>(name)->geometry();
     };
+    const auto expectRoomFor = [&](const QString &notice) {
+        for (const int width : {480, 600, 768, 1280}) {
+            window.resize(width, 800);
+            QCoreApplication::processEvents();
+            QRegion taken;
+            for (const QString &name : {u"smbutton0"_s, u"smbutton1"_s, u"smbutton2"_s,
+                     u"smbutton3"_s, notice, u"smbuttonFunction91"_s, u"smbuttonFunction187"_s}) {
+                EXPECT_TRUE(banner.rect().contains(place(name)))
+                    << width << ' ' << qPrintable(name);
+                EXPECT_FALSE(taken.intersects(place(name))) << width << ' ' << qPrintable(name);
+                taken += place(name);
+            }
+        }
+    };
     for (const QByteArray program : {"HOME", "BUILDING"}) {
         QFile description(skin.filePath(u"skin.xml"_s));
         ASSERT_TRUE(description.open(QFile::WriteOnly));
@@ -405,20 +419,9 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
             isOwn ? ButtonLook().BackColor : 0x5A4733)
             << "nothing stays of the skin before";
         EXPECT_FALSE(banner.findChild<MyButton *>(u"imgAllarm"_s)->look().Picture.isNull());
-        for (const int width : {600, 768, 1280}) {
-            window.resize(width, 800);
-            QCoreApplication::processEvents();
-            QRegion taken;
-            for (const QString &name :
-                {u"smbutton0"_s, u"smbutton1"_s, u"smbutton2"_s, u"smbutton3"_s, u"lblPausa"_s,
-                    u"imgAllarm"_s, u"smbuttonFunction91"_s, u"smbuttonFunction187"_s}) {
-                EXPECT_TRUE(banner.rect().contains(place(name)))
-                    << width << ' ' << qPrintable(name);
-                EXPECT_FALSE(taken.intersects(place(name))) << width << ' ' << qPrintable(name);
-                taken += place(name);
-            }
-        }
+        expectRoomFor(u"imgAllarm"_s);
         leave(u"cmdOK"_s);
+        expectRoomFor(u"lblPausa"_s);
     }
     Skin::active().forget();
 }

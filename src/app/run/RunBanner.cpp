@@ -299,6 +299,7 @@ void RunBanner::showPause(bool paused)
 {
     m_items[Pause].button->setVisible(paused);
     m_items[Status].button->setEnabled(!paused); // No gateway is asked then.
+    placeItems();
 }
 
 void RunBanner::showAlarm(bool hasAlarm, bool isLit)
@@ -335,7 +336,7 @@ int RunBanner::left(int part) const
 
 bool RunBanner::needsRoom(int id) const
 {
-    return id == Pause || id == Alarm || !m_items.at(id).button->isHidden();
+    return id == Alarm || !m_items.at(id).button->isHidden();
 }
 
 void RunBanner::placeLeftOut()
