@@ -21,9 +21,9 @@ int storedEdge(const QString &section, const QString &key, int current)
                             : toPixels(std::clamp(LeadingNumber(stored), -farAway, farAway));
 }
 
-QRect screenOf(const QRect &window)
+QRect screenAt(const QPoint &point)
 {
-    const QScreen *nearest = QGuiApplication::screenAt(window.center());
+    const QScreen *nearest = QGuiApplication::screenAt(point);
     return (nearest ? nearest : QGuiApplication::primaryScreen())->geometry();
 }
 
@@ -44,17 +44,22 @@ QSize WithinScreen(const QWidget &window, const QSize &wished)
     return wished.boundedTo(window.screen()->availableSize() - frame);
 }
 
-QRect OntoScreen(QRect window)
+QRect OntoScreen(QRect window, const QPoint &point)
 {
-    const QRect screen = screenOf(window);
+    const QRect screen = screenAt(point);
     window = within(screen, window);
     window.moveTo(std::max(window.x(), screen.x()), std::max(window.y(), screen.y()));
     return window;
 }
 
-QRect OverScreen(QRect window)
+QRect OntoScreen(const QRect &window)
 {
-    return within(screenOf(window), window);
+    return OntoScreen(window, window.center());
+}
+
+QRect OverScreen(const QRect &window)
+{
+    return within(screenAt(window.center()), window);
 }
 
 QPoint ReadWindowPos(const QRect &window, const QString &section)

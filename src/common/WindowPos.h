@@ -18,7 +18,10 @@ QSize WithinScreen(const QWidget &window, const QSize &wished);
 
 /// The same rectangle on the screen where its middle lies, else on the first one. Of one that is
 /// too large the upper left corner is seen.
-QRect OntoScreen(QRect window);
+QRect OntoScreen(const QRect &window);
 
 /// The same for one without a frame, which can be dragged until its other end is seen.
-QRect OverScreen(QRect window);
+QRect OverScreen(const QRect &window);
+
+/// As OntoScreen(), but on the screen where this point lies.
+QRect OntoScreen(QRect window, const QPoint &point);

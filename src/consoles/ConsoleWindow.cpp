@@ -107,7 +107,7 @@ void ConsoleWindow::open()
     LoadSkin();
     for (ConsolePane *pane : std::as_const(m_panes))
         pane->reset();
-    arrange();
+    arrange(OntoScreen(place()).topLeft());
     refresh();
     m_second.start(Second);
     show();
@@ -157,7 +157,8 @@ void ConsoleWindow::arrange(const QPoint &corner)
 void ConsoleWindow::bringIntoView(const ConsolePane &pane)
 {
     const QRect place = pane.geometry().translated(pos());
-    arrange(this->place().topLeft() + OntoScreen(place).topLeft() - place.topLeft());
+    const QRect seen = OntoScreen(place, geometry().center());
+    arrange(this->place().topLeft() + seen.topLeft() - place.topLeft());
 }
 
 void ConsoleWindow::closeEvent(QCloseEvent *event)

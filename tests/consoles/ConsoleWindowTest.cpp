@@ -174,6 +174,8 @@ TEST_F(ConsoleWindowTest, BothEndsAreReachedWhereTheScreenIsTooLow)
     console.program.setOffset({0, screen.height()});
     console.program.show();
     EXPECT_TRUE(screen.contains(console.program.geometry().translated(console.pos())));
+    console.open();
+    EXPECT_EQ(console.y(), 0) << "its title is seen again";
 }
 
 TEST_F(ConsoleWindowTest, IsUsedWithTheKeyboard)
