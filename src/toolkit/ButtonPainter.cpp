@@ -160,24 +160,21 @@ void ButtonPainter::paint(QPainter &painter, const QRect &button, const ButtonSt
     paintCaption(painter, area, state);
 }
 
-/// Where both want the same place, the caption goes below the picture. It leaves that half of the
-/// room, but takes more where it would become too small to be read.
+/// Where both want the same place, the caption goes below the picture. It takes up to half of the
+/// room, and more where it couldn't be read otherwise.
 double ButtonPainter::heightBelowPicture(QPainter &painter, const QRectF &area) const
 {
-    QFont font = m_look.Font;
-    double most = area.height() / 2;
-    const auto fit = [&] {
-        setFittingFont(painter, {area.topLeft(), QSizeF(area.width(), most)}, m_look.Caption, font);
-    };
-    fit();
-    if (painter.font().pointSizeF() < std::min(LeastReadable, font.pointSizeF())) {
-        most = std::max(most, area.height() - LeastPicture);
-        font.setPointSizeF(LeastReadable);
-        fit();
-    } else {
+    const auto heightIn = [&](const QFont &font) {
         painter.setFont(font);
-    }
-    return std::min(painter.boundingRect(area, m_look.Caption, captionOption(7)).height(), most);
+        return painter.boundingRect(area, m_look.Caption, captionOption(7)).height();
+    };
+    const double half = area.height() / 2;
+    const double wished = heightIn(m_look.Font);
+    if (wished <= half)
+        return wished;
+    QFont small = m_look.Font;
+    small.setPointSizeF(std::min(LeastReadable, small.pointSizeF()));
+    return std::max(half, std::min(heightIn(small), area.height() - LeastPicture));
 }
 
 /// A caption that would run into a picture at a side gets the rest of the button.
