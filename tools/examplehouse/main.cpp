@@ -200,7 +200,7 @@ private:
         const QPoint corner = m_scale.place(rows.next(width, Rows::row));
         device.moveTo(QPointF(corner) * TwipsPerPixel);
         // The bar of a lamp between them doesn't shrink.
-        const QPoint below(0, int(std::max(m_scale.size(72), m_scale.size(60) + 12)));
+        const QPoint below(0, int(std::max(m_scale.size(72), m_scale.size(60) + 9)));
         addLabel(sheet, item.caption, corner + below, text(10), quiet);
     }
 
