@@ -373,7 +373,6 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
 {
     const QScopedValueRollback edition(APPConfig.Target, u"BUILDING"_s);
     window.project()->settings()->enable_alarmmanager = true;
-    window.resize(1280, 800);
     const QTemporaryDir shipped;
     ASSERT_TRUE(Zip::unpack(
         QCoreApplication::applicationDirPath() + "/../share/quorvane/system/DEFAULT.zip"_L1,
@@ -387,7 +386,7 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
         return banner.findChild<MyButton *>(name)->geometry();
     };
     const auto expectRoomFor = [&](const QString &notice) {
-        for (const int width : {480, 600, 768, 1280}) {
+        for (const int width : {window.width(), 1280, 768, 600, 480}) {
             window.resize(width, 800);
             QCoreApplication::processEvents();
             QRegion taken;
@@ -396,6 +395,7 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
                 EXPECT_TRUE(banner.rect().contains(place(name)))
                     << width << ' ' << qPrintable(name);
                 EXPECT_FALSE(taken.intersects(place(name))) << width << ' ' << qPrintable(name);
+                EXPECT_GE(place(name).width(), 24) << width << ' ' << qPrintable(name);
                 taken += place(name);
             }
         }
@@ -411,6 +411,7 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
             </PROPERTY_OBJECT_1></OBJECT_1></OBJECT_LIST></SX_PART></banner></synoptic></QUORVANE_SKIN>)");
         description.close();
         Skin::active().read(skin.path(), shipped.path());
+        window.resize(1280, 800);
         click(u"btRun"_s);
         const bool isOwn = program == APPConfig.Target.toLatin1();
         EXPECT_EQ(place(u"smbutton0"_s), isOwn ? QRect(200, 2, 100, 26) : QRect(12, 8, 120, 44));

@@ -341,26 +341,25 @@ bool RunBanner::needsRoom(int id) const
 
 void RunBanner::placeLeftOut()
 {
-    QRegion taken;
+    QRegion taken[2]; // At the left, where all is squeezed in afterwards, and at the right.
     for (const auto &[id, item] : m_items) {
         if (item.isInSkin && needsRoom(id))
-            taken += item.button->geometry();
+            taken[item.anchor.part == Right] += item.button->geometry();
     }
     for (const auto &[id, item] : m_items) {
         if (item.isInSkin || !needsRoom(id))
             continue;
+        const bool isAtRight = item.anchor.part == Right;
         // This banner may be lower than the default one, and its right end narrower.
         QRect place = item.button->geometry();
         place.setHeight(std::min(place.height(), height()));
-        place.moveBottomRight(
-            {std::min(place.right(), width() - 1), std::min(place.bottom(), height() - 1)});
-        QRect free = place;
-        while (taken.intersects(free))
-            free.translate(item.anchor.part == Right ? -Gap : Gap, 0);
-        // What doesn't fit at the left is squeezed in afterwards.
-        const bool fits = item.anchor.part != Right || rect().contains(free);
-        item.button->setGeometry(fits ? free : place);
-        taken += item.button->geometry();
+        place.moveBottom(std::min(place.bottom(), height() - 1));
+        if (isAtRight)
+            place.moveRight(std::min(place.right(), width() - 1));
+        while (taken[isAtRight].intersects(place))
+            place.translate(isAtRight ? -Gap : Gap, 0);
+        item.button->setGeometry(place);
+        taken[isAtRight] += place;
     }
 }
 
