@@ -395,7 +395,8 @@ TEST_F(NewUser, WaitsInSilenceForAProgramThatIsJustClosing)
     meanwhile = [&session] { session.unlock(); };
     const QString path = home.path() + "/house.qvr"_L1;
     saveHouse(path);
-    EXPECT_THAT(confirmDialogs({path}), IsEmpty());
+    const auto close = [&session](const QDialog &) { session.unlock(); };
+    EXPECT_THAT(confirmDialogs({path}, close), IsEmpty());
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 }
 
