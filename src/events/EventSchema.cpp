@@ -47,11 +47,9 @@ bool UpgradeEventTables(Database &database)
     if (!isUpgraded)
         return false;
     // These only make it faster. A damaged page may refuse them, and would undo the columns too.
-    for (const auto &[table, column] : {std::pair(eventTable, u"ID_PROGETTO"_s),
-             std::pair(treatmentTable, u"STATO_ULTIMO_ALL_CAMPO_VAR"_s),
-             std::pair(treatmentTable, u"ID_STATO_TRATTAMENTO"_s),
-             std::pair(treatmentTable, u"DATA_FINE_EVENTO"_s)})
-        database.run(u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s.arg(table, column));
+    for (const QString &column :
+        {u"STATO_ULTIMO_ALL_CAMPO_VAR"_s, u"ID_STATO_TRATTAMENTO"_s, u"DATA_FINE_EVENTO"_s})
+        database.run(u"CREATE INDEX IF NOT EXISTS %1_%2 ON %1 (%2)"_s.arg(treatmentTable, column));
     // Writes then neither wait for a reader nor for the disk, and survive the program's end.
     database.run(u"PRAGMA journal_mode=WAL"_s).next();
     return true;

@@ -34,8 +34,7 @@ protected:
         database.reset();
         Database old(path);
         for (const char *statement :
-            {"PRAGMA journal_mode=DELETE", "DROP INDEX LISTA_EVENTI_ID_PROGETTO",
-                "DROP INDEX TRATTAMENTO_EVENTI_DATA_FINE_EVENTO",
+            {"PRAGMA journal_mode=DELETE", "DROP INDEX TRATTAMENTO_EVENTI_DATA_FINE_EVENTO",
                 "ALTER TABLE LISTA_EVENTI DROP COLUMN CHIAVE_ALLARME",
                 "ALTER TABLE LISTA_EVENTI DROP COLUMN DATA_EVENTO_TICK"}) {
             QSqlQuery query = old.run(QString::fromLatin1(statement));
