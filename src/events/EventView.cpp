@@ -103,6 +103,9 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
     colours.setColor(QPalette::HighlightedText, Qt::black);
     setPalette(colours);
     connect(header(), &QHeaderView::sectionClicked, this, &EventView::sortBySection);
+    // Notes and titles of groups don't move with the columns.
+    connect(horizontalScrollBar(), &QScrollBar::valueChanged, viewport(),
+        qOverload<>(&QWidget::update));
     connect(m_model, &QAbstractItemModel::rowsInserted, this,
         [this](const QModelIndex &parent, int from, int to) {
             for (int group = from; !parent.isValid() && group <= to; ++group)

@@ -15,6 +15,7 @@
 #include <QHeaderView>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QScreen>
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
@@ -319,9 +320,18 @@ TEST_F(EventWindowTest, ANoteIsReadBelowItsRow)
         return (height(alarm) - height(4)) / treatments.fontMetrics().lineSpacing();
     };
     EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 1, 1));
-    window->resize(window->minimumSizeHint());
+    window->resize(window->minimumSizeHint().width(), 500);
     QCoreApplication::processEvents();
     EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 2, 1));
+
+    const auto screen = [this] {
+        QCoreApplication::processEvents();
+        return window->screen()->grabWindow(window->winId()).toImage();
+    };
+    treatments.horizontalScrollBar()->setValue(100);
+    const QImage scrolled = screen();
+    treatments.viewport()->update();
+    EXPECT_TRUE(scrolled == screen()) << "it stays in its place when the columns move";
 }
 
 TEST_F(EventWindowTest, RestsAfterLongWork)
