@@ -223,11 +223,11 @@ void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList
                             const Item &one, const Item &other) { return key(one) == key(other); };
     // Of a long list nearly all stays.
     const int same = int(std::ranges::mismatch(now, wanted, isSame).in1 - now.begin());
-    QSet<decltype(key(Item()))> kept;
+    QSet<decltype(key(Item()))> added;
     for (int row = same; row < wanted.size(); ++row)
-        kept.insert(key(wanted[row]));
+        added.insert(key(wanted[row]));
     for (int row = int(now.size()) - 1; row >= same; --row) {
-        if (kept.contains(key(now[row])))
+        if (added.remove(key(now[row])))
             continue;
         beginRemoveRows(parent, row, row);
         now.removeAt(row);
@@ -240,10 +240,15 @@ void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList
         const auto old = std::find_if(now.cbegin() + row, now.cend(),
             [&](const Item &item) { return key(item) == key(wanted[row]); });
         if (old == now.cend()) {
-            beginInsertRows(parent, row, row);
-            now.insert(row, wanted[row]);
+            // Thousands may have come since somebody last looked.
+            int last = row;
+            while (last + 1 < wanted.size() && added.contains(key(wanted[last + 1])))
+                ++last;
+            beginInsertRows(parent, row, last);
+            now = now.mid(0, row) + wanted.mid(row, last + 1 - row) + now.mid(row);
             renumber();
             endInsertRows();
+            row = last;
         } else {
             const int from = int(old - now.cbegin());
             beginMoveRows(parent, from, from, parent, row);

@@ -17,6 +17,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollBar>
+#include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
 #include <QToolButton>
@@ -284,9 +285,16 @@ TEST_F(EventWindowTest, TheListOfEventsFollowsOnceASecond)
     pass();
     EXPECT_EQ(events.events().rowCount(), 51);
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top);
+
+    const QAbstractItemModelTester tester(&events.events());
+    const QSignalSpy added(&events.events(), &QAbstractItemModel::rowsInserted);
     choose(u"allarmi"_s);
+    for (const int number : {61, 62, 63})
+        database->insert(alarm(number));
     choose(u"eventi"_s);
     EXPECT_EQ(events.events().id(events.indexAt({5, 5})), top) << "after a look at the alarms";
+    EXPECT_EQ(events.events().rowCount(), 54);
+    EXPECT_EQ(added.size(), 1) << "thousands, one by one, would keep the operator waiting";
 }
 
 TEST_F(EventWindowTest, EventsStandAsTheyWereWritten)
