@@ -100,10 +100,10 @@ bool finishTyping()
 } // namespace
 
 MDIForm1::MDIForm1(const QString &systemFolder)
-    : ab(*this), systemFolder(systemFolder), m_project(std::make_unique<Project>()),
-      m_projects(new ProjectCommands(*this)), m_check(new ProjectCheck(*this)),
-      m_settings(new SettingsCommands(*this)), sheets(new SheetWindows),
-      properties(new frmProp(*sheets))
+    : ab(*this), m_userLayout(systemFolder + u"/userlayout.tb2"_s),
+      m_project(std::make_unique<Project>()), m_projects(new ProjectCommands(*this)),
+      m_check(new ProjectCheck(*this)), m_settings(new SettingsCommands(*this)),
+      sheets(new SheetWindows), properties(new frmProp(*sheets))
 {
     setObjectName(u"MDIForm1"_s);
     setWindowTitle(APPConfig.AppName);
@@ -154,7 +154,7 @@ void MDIForm1::restoreLayout()
         }
     });
     if (!Program::LogEnabled)
-        ab.loadUserLayout(systemFolder + u"/userlayout.tb2"_s);
+        ab.loadUserLayout(m_userLayout);
     for (const Pane &pane : panes())
         ab.Tools(pane.toggle).setPressed(ab.Bands(pane.band).isVisible());
     ab.Bands(u"BandVelk"_s).setVisible(Program::LogEnabled);
@@ -284,9 +284,9 @@ Selection MDIForm1::changeLanguage(const Tool &language)
     if (language.isPressed() || !ask(question))
         return Selection::Cleared;
     if (m_projects->offerToSave()) {
-        glLanguageChanged = true;
         closeAnswered();
-        // The next start takes the language up.
+        // The next start takes the language up, also in the toolbars.
+        QFile::remove(m_userLayout);
         WriteIni(ProgramIniFile(), u"Generale"_s, u"RESCLASS"_s, language.TagVariant().toString());
     }
     return Selection::Kept;
@@ -424,9 +424,6 @@ void MDIForm1::hideEvent(QHideEvent *event)
     if (event->spontaneous())
         return;
     BloccaMdi(false, false); // A run had put the toolbars away.
-    const QString userLayout = systemFolder + u"/userlayout.tb2"_s;
-    if (glLanguageChanged)
-        QFile::remove(userLayout);
-    else if (!Program::LogEnabled)
-        ab.saveUserLayout(userLayout);
+    if (!Program::LogEnabled)
+        ab.saveUserLayout(m_userLayout);
 }

@@ -89,7 +89,7 @@ private:
     /// The toolbars aren't as the user left them. Also while a run is paused.
     bool hasRunFurniture() const { return !hiddenForRun.isEmpty(); }
 
-    QString systemFolder;
+    const QString m_userLayout; ///< The file of the toolbars as the user has them.
     std::unique_ptr<Project> m_project;
     ProjectCommands *m_projects;
     ProjectCheck *m_check;
@@ -98,6 +98,5 @@ private:
     frmProp *properties;
     Timer clock;
     QStringList hiddenForRun;
-    bool glLanguageChanged = false; ///< The window closes for that.
-    bool m_isAnswered = false;      ///< The user has said that it may close.
+    bool m_isAnswered = false; ///< The user has said that it may close.
 };
