@@ -83,6 +83,11 @@ QString EventModel::source() const
     return source;
 }
 
+QString EventModel::rowid() const
+{
+    return m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s;
+}
+
 QString EventModel::order() const
 {
     const auto by = [](const QStringList &fields, Qt::SortOrder order) {
@@ -90,7 +95,7 @@ QString EventModel::order() const
         return fields.join(direction + ", "_L1) + direction;
     };
     // As they were written: clocks are set back, and each autumn an hour comes twice.
-    const QStringList natural{m_list.isOfTreatments ? u"T.rowid"_s : u"L.rowid"_s};
+    const QStringList natural{rowid()};
     if (m_sort == EventColumn::Beginning)
         return by(natural, m_order);
     const QString field = m_list.field(m_sort);
@@ -115,11 +120,11 @@ EventModel::Groups EventModel::read()
     const QString value = m_group != 0 ? QString(m_list.field(m_group)) : u"0"_s;
     const QString direction =
         m_sort == m_group && m_order == Qt::DescendingOrder ? u" DESC, "_s : u", "_s;
-    const QString fields =
-        m_list.isOfTreatments ? u"T.rowid, %1, %2, T.NOTA"_s : u"L.rowid, %1, %2, NULL"_s;
-    QSqlQuery query = m_database.run(u"SELECT "_s + fields.arg(value, nameField()) + " FROM "_L1
-            + source() + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition)
-            + " ORDER BY "_L1 + (m_group != 0 ? value + direction : QString()) + order(),
+    const QStringList fields{
+        rowid(), value, nameField(), m_list.isOfTreatments ? u"T.NOTA"_s : u"NULL"_s};
+    QSqlQuery query = m_database.run(u"SELECT "_s + fields.join(u", "_s) + " FROM "_L1 + source()
+            + " WHERE L.ID_PROGETTO=?"_L1 + QLatin1StringView(m_list.condition) + " ORDER BY "_L1
+            + (m_group != 0 ? value + direction : QString()) + order(),
         {m_database.project()});
 
     Groups groups;
@@ -325,7 +330,7 @@ const EventModel::Row &EventModel::row(qint64 id) const
     fields.append(m_list.isOfTreatments ? u"T.ID_STATO_TRATTAMENTO, ''"_s
                                         : u"L.STATO_ULTIMO_TRATT_VAR, L.ID_TRATT_EVENTO"_s);
     QSqlQuery query = m_database.run(u"SELECT "_s + fields.join(u", "_s) + " FROM "_L1 + source()
-            + " WHERE "_L1 + (m_list.isOfTreatments ? "T"_L1 : "L"_L1) + ".rowid=?"_L1,
+            + " WHERE "_L1 + rowid() + "=?"_L1,
         {id});
     auto *row = new Row;
     const int count = int(m_columns.size());

@@ -73,6 +73,8 @@ private:
     };
 
     QString source() const;
+    /// The field by which a row of this list is known.
+    QString rowid() const;
     QString order() const;
     QString nameField() const;
     Groups read();
