@@ -177,7 +177,7 @@ void CommandSession::endWithoutAnswer(Setback setback)
 
 void CommandSession::sessionEnded(GatewaySession::End reason)
 {
-    if (m_hasAnswered && !m_keepsSessions)
+    if (m_hasAnswered && !m_keepsSessions.has_value())
         m_keepsSessions = false;
     if (m_current) {
         endWithoutAnswer(Setback::SessionLost);

@@ -36,7 +36,7 @@ public:
         if (m_pressed) {
             auto *const filter = new Filter;
             m_pressed->installEventFilter(filter);
-            filter->deleteLater();
+            filter->deleteLater(); // By then the press has come.
         }
     }
 

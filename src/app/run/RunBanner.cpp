@@ -33,7 +33,7 @@ constexpr int Prices = 182;
 constexpr int Navigation = 187;
 constexpr int FirstFunction = 92;
 constexpr int LastFunction = 96;
-constexpr int Gap = 3; ///< Between the items of a project's own banner.
+constexpr int Gap = 3; ///< Beside items that don't lie where the skin has them.
 
 using Condition = bool (*)(const Project &);
 

@@ -145,7 +145,7 @@ void frmModScenari::refresh()
     frmListMS.setUsable(Slide, condition != Learning);
     if (condition == Learning) {
         frmListMS.setExposed(false);
-        // Another one may have been chosen before the module began, and it's this one that ends.
+        // Another one may have been chosen before a slow module began, and the marked one is ended.
         auto *const grid = face().control<SkinnedGrid>(Scenarios);
         if (const int row = m_current->taught() - 1; grid && row >= 0 && row < grid->Rows())
             grid->setCurrentRow(row);

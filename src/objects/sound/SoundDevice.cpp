@@ -2,7 +2,8 @@
 
 void SoundDevice::forgetState(Loss reason)
 {
-    m_isOnline = m_isOnline && reason == Loss::Refresh;
+    if (reason != Loss::Refresh)
+        m_isOnline = false;
     LabelledDevice::forgetState(reason);
 }
 
