@@ -164,7 +164,7 @@ void RunBanner::LoadSkin()
     }
     if (m_window.project()->settings()->enable_bannercustom != 0) {
         for (const int id : {Status, Navigation})
-            m_items[id].anchor.part = Right;
+            m_items[id].anchor.part = Right; // See placeBesideOwnPictures().
     }
     showDarkLogos();
     int height = 0;
