@@ -125,7 +125,7 @@ void lastTreatment(benchmark::State &state)
         state.ResumeTiming();
     }
 }
-BENCHMARK(lastTreatment)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100)->Arg(100'000);
+BENCHMARK(lastTreatment)->Unit(benchmark::kMillisecond)->ArgName("events")->Arg(100'000);
 
 /// How long an alarm keeps the user interface: until it is written, counted and in the list.
 void newAlarm(benchmark::State &state)
