@@ -315,7 +315,15 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
     for (const int y : {60, 64})
         EXPECT_EQ(shown.pixelColor(1595, y), shown.pixelColor(1200, y)) << "the ends go on alike";
 
-    window.resize(800, 900);
+    const QWidget &bell = *window.findChild<QWidget *>(u"imgAllarm"_s);
+    const QWidget &compass = *window.findChild<QWidget *>(u"smbuttonFunction187"_s);
+    for (const int width : {800, 768}) {
+        window.resize(width, 900);
+        QCoreApplication::processEvents();
+        EXPECT_GE(first.x(), 160) << width;
+        EXPECT_LT(bell.geometry().right(), compass.x()) << width;
+    }
+    window.resize(600, 900);
     QCoreApplication::processEvents();
     EXPECT_LT(first.x(), 160) << "the buttons come first";
 

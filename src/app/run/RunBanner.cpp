@@ -34,6 +34,8 @@ constexpr int Navigation = 187;
 constexpr int FirstFunction = 92;
 constexpr int LastFunction = 96;
 constexpr int Gap = 3; ///< Beside items that don't lie where the skin has them.
+/// What buttons keep of their width beside a project's own logo.
+constexpr double LeastShare = 0.75;
 
 using Condition = bool (*)(const Project &);
 
@@ -371,17 +373,22 @@ void RunBanner::placeItems()
     }
     placeLeftOut();
     if (m_window.project()->settings()->enable_bannercustom != 0)
-        placeBesideOwnPictures();
-    squeeze();
+        return placeBesideOwnPictures();
+    int right = width();
+    for (const auto &[id, item] : m_items) {
+        if (item.anchor.part == Right && needsRoom(id))
+            right = std::min(right, item.button->x());
+    }
+    squeeze(0, right);
 }
 
 /// The places of the skin don't suit the project's own pictures. These are seen whole, unless they
 /// leave no room for the buttons.
 void RunBanner::placeBesideOwnPictures()
 {
-    int room = width() - endOfLeft();
+    int room = width() - int(endOfLeft() * LeastShare);
     for (const int id : {Status, Navigation})
-        room -= m_items[id].button->width() + Gap;
+        room -= needsRoom(id) ? m_items[id].button->width() + Gap : 0;
     const int indent = m_ownWidths[Left] <= room ? m_ownWidths[Left] : 0;
     for (const auto &[id, item] : m_items) {
         if (item.anchor.part == Left)
@@ -389,10 +396,13 @@ void RunBanner::placeBesideOwnPictures()
     }
     int right = width() - (m_ownWidths[Right] <= room - indent ? m_ownWidths[Right] : 0);
     for (const int id : {Navigation, Status}) {
+        if (!needsRoom(id))
+            continue;
         MyButton &button = *m_items[id].button;
         right -= button.width() + Gap;
         button.move(right, button.y());
     }
+    squeeze(indent, right);
 }
 
 bool RunBanner::isAtLeft(int id) const
@@ -410,21 +420,17 @@ int RunBanner::endOfLeft() const
     return end;
 }
 
-void RunBanner::squeeze()
+void RunBanner::squeeze(int from, int to)
 {
-    int room = width();
-    for (const auto &[id, item] : m_items) {
-        if (item.anchor.part == Right && needsRoom(id))
-            room = std::min(room, item.button->x());
-    }
-    if (endOfLeft() <= room)
+    const int end = endOfLeft();
+    if (end <= to)
         return;
-    const double share = std::max(0, room - Gap) / double(endOfLeft());
+    const double share = std::max(0, to - Gap - from) / double(end - from);
     for (const auto &[id, item] : m_items) {
         const QRect place = item.button->geometry();
         if (isAtLeft(id))
-            item.button->setGeometry(
-                int(place.x() * share), place.y(), int(place.width() * share), place.height());
+            item.button->setGeometry(from + int((place.x() - from) * share), place.y(),
+                int(place.width() * share), place.height());
     }
 }
 

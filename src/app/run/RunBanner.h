@@ -63,8 +63,8 @@ private:
     /// Places what this skin leaves out: where the default skin has it, or beside what lies there.
     void placeLeftOut();
     void placeBesideOwnPictures();
-    /// A narrow screen has no room for all: what stands at the left moves together.
-    void squeeze();
+    /// A narrow screen has no room for all: what stands at the left moves together between these.
+    void squeeze(int from, int to);
     /// Not a link, which belongs to the picture below it.
     bool isAtLeft(int id) const;
     int endOfLeft() const;
