@@ -14,6 +14,8 @@ ConfirmButtons::ConfirmButtons(QDialog &dialog, int confirm, int cancel)
     // The box makes cmdOk the default button when it is shown. Any earlier, that wouldn't last.
     cmdOk->setObjectName(u"cmdOk"_s);
     cmdCancel->setObjectName(u"cmdCancel"_s);
+    // Who cancels needs no word about a value that he was typing: a click doesn't end that first.
+    cmdCancel->setFocusPolicy(Qt::TabFocus);
     connect(this, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     connect(this, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
 }

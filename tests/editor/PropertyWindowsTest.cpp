@@ -374,6 +374,14 @@ TEST_F(PropertyWindowsTest, ARefusedPriceIsTypedAnewOnItsPage)
     const auto *const price = qobject_cast<QLineEdit *>(QApplication::focusWidget());
     ASSERT_TRUE(price);
     EXPECT_EQ(price->selectedText(), u"0.32"_s);
+
+    messages.clear();
+    QTest::keyClicks(QApplication::focusWidget(), u"0.x"_s);
+    const auto &cancel = *dialog.findChild<QPushButton *>(u"cmdCancel"_s);
+    QTest::mouseClick(
+        dialog.windowHandle(), Qt::LeftButton, {}, cancel.mapTo(&dialog, cancel.rect().center()));
+    EXPECT_FALSE(dialog.isVisible());
+    EXPECT_EQ(messages, QStringList()) << "Who cancels corrects nothing.";
 }
 
 TEST_F(PropertyWindowsTest, MetersAndTariffsAreCheckedBeforeAnyIsWritten)
