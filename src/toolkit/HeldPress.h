@@ -30,7 +30,9 @@ public:
         {
             bool eventFilter(QObject *, QEvent *event) override
             {
-                return event->type() == QEvent::MouseButtonPress;
+                // The right button's press would still open its menu.
+                return event->type() == QEvent::MouseButtonPress
+                    || event->type() == QEvent::ContextMenu;
             }
         };
         if (m_pressed) {

@@ -324,7 +324,8 @@ TEST_F(PropertyGridTest, AMessageLosesNoClick)
     const auto tell = [] {
         QDialog message;
         QTimer::singleShot(0, &message, [&message] {
-            QTest::mouseRelease(message.windowHandle(), Qt::LeftButton);
+            const auto pressed = Qt::MouseButton(QApplication::mouseButtons().toInt());
+            QTest::mouseRelease(message.windowHandle(), pressed);
             message.accept();
         });
         message.exec();
@@ -333,12 +334,14 @@ TEST_F(PropertyGridTest, AMessageLosesNoClick)
     QObject::connect(&grid, &PropertyGrid::refused, &grid, tell);
     QTest::keyClicks(click<QLineEdit>(u"LABEL"_s), u"Hall"_s);
     const QSignalSpy clicked(&button, &QPushButton::clicked);
+    button.setContextMenuPolicy(Qt::CustomContextMenu);
+    const QSignalSpy menus(&button, &QPushButton::customContextMenuRequested);
     const QPoint mouse = QCursor::pos();
-    const auto press = [&] {
+    const auto press = [&](Qt::MouseButton with = Qt::LeftButton) {
         window.activateWindow();
         EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
         QCursor::setPos(button.mapToGlobal(button.rect().center()));
-        QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, button.geometry().center());
+        QTest::mousePress(window.windowHandle(), with, {}, button.geometry().center());
         QCoreApplication::processEvents();
         EXPECT_FALSE(button.isDown());
     };
@@ -348,6 +351,9 @@ TEST_F(PropertyGridTest, AMessageLosesNoClick)
     QTest::keyClicks(click<QSpinBox>(u"WIDTH"_s), u"2000"_s);
     press();
     EXPECT_EQ(clicked.count(), 1) << "The width is still to be typed.";
+    QTest::keyClicks(QApplication::focusWidget(), u"2000"_s);
+    press(Qt::RightButton);
+    EXPECT_EQ(menus.count(), 0);
     QTest::keyClicks(QApplication::focusWidget(), u"203"_s);
     press();
     EXPECT_EQ(edits.last(), u"WIDTH=203"_s);
