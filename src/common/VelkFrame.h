@@ -44,6 +44,8 @@ public:
 
     bool isAccepted() const { return m_text == u"*#*1##"; }
     bool isRefused() const { return m_text == u"*#*0##"; }
+    /// The last that a gateway says to a frame. What comes before it are states.
+    bool endsAnswer() const { return isAccepted() || isRefused(); }
 
     friend bool operator==(const VelkFrame &a, const VelkFrame &b) { return a.m_text == b.m_text; }
 

@@ -245,9 +245,7 @@ void DriverHost::listenTo(Driver *driver)
                                     const QString &ServerIp, const QString &RemotePort,
                                     const QString &PwdVelk, const QString &TAG) {
         // Whether the gateway has accepted a command interests only who tagged it.
-        const VelkFrame answer(FrameRx);
-        const bool isState = !answer.isAccepted() && !answer.isRefused();
-        if (isState || FrameSent.startsWith(u"*#") || !TAG.isEmpty()) {
+        if (FrameSent.startsWith(u"*#") || !TAG.isEmpty() || !VelkFrame(FrameRx).endsAnswer()) {
             m_connection.RX_VelkCmd(GetStatusAbbrev(driver->ACTServiceType), ServerIp, RemotePort,
                 PwdVelk, FrameRx, TAG);
         }

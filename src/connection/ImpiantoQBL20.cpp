@@ -285,7 +285,7 @@ void ImpiantoQBL20::frameReceived(const Delivery &delivery)
     const VelkFrame &frame = delivery.frame;
     if (frame.who() == u"#13") {
         readGatewayFact(*gateway, frame);
-    } else if (frame.isAccepted() || frame.isRefused()) {
+    } else if (frame.endsAnswer()) {
         const std::optional<RequestTag> tag = RequestTag::read(delivery.TAG);
         if (!tag)
             return;

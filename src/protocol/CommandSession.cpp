@@ -126,7 +126,7 @@ void CommandSession::frameReceived(const QString &text)
     if (!m_current) {
         // Once a gateway has answered twice, each answer is taken for that of the next question,
         // and nobody waits for the last one any more.
-        if (!frame.isAccepted() && !frame.isRefused())
+        if (!frame.endsAnswer())
             emit answered({}, text, false);
         return;
     }
@@ -139,7 +139,7 @@ void CommandSession::frameReceived(const QString &text)
     if (now - m_sentAt < LongestAnswer)
         m_answeredAt = now;
     const OutgoingFrame sent = *m_current;
-    if (frame.isAccepted() || frame.isRefused()) {
+    if (frame.endsAnswer()) {
         m_current.reset();
         if (std::exchange(m_hasAnswered, true))
             m_keepsSessions = true;

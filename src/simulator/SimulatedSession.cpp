@@ -49,8 +49,7 @@ void SimulatedSession::send(const QString &frame)
         return;
     emit told("sent "_L1 + frame);
     write(frame);
-    const VelkFrame sent(frame);
-    if (m_behaviour == Behaviour::Leaving && (sent.isAccepted() || sent.isRefused()))
+    if (m_behaviour == Behaviour::Leaving && VelkFrame(frame).endsAnswer())
         m_socket->disconnectFromHost();
 }
 
