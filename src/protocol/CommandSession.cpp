@@ -9,10 +9,15 @@ constexpr int ShortAnswerTimeout = 500;
 constexpr int DeliveryTimeout = 8000;
 /// One that never ends holds up the others only so long.
 constexpr int LongestAnswer = 60000;
-constexpr int IdleTimeout = 30000;
+/// Some gateways have a single place for the commands of all panels.
+constexpr int IdleTimeout = 2000;
+/// A scenario module may be learning.
+constexpr int IdleLesson = 30000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
+/// The kind of session in which scenario modules learn.
+const QString Lesson = QString::number(OutgoingFrame::ScenarioService);
 
 } // namespace
 
@@ -82,7 +87,8 @@ void CommandSession::goOn()
         send(next);
     } else {
         const qint64 pause = m_waiting.dueAt() - Clock::monotonic();
-        m_timer.start(int(std::min<qint64>(pause, IdleTimeout)));
+        const int idle = m_session.kind() == Lesson ? IdleLesson : IdleTimeout;
+        m_timer.start(int(std::min<qint64>(pause, idle)));
     }
 }
 
@@ -96,10 +102,9 @@ void CommandSession::goOnWithout(const QList<OutgoingFrame> &lost)
 void CommandSession::send(const OutgoingFrame *next)
 {
     // What is only repeated ends no session in which a scenario module may be learning.
-    const QString lesson = QString::number(OutgoingFrame::ScenarioService);
-    const bool isLesson = m_session.isOpen() && m_session.kind() == lesson;
+    const bool isLesson = m_session.isOpen() && m_session.kind() == Lesson;
     const bool isRepeated = !next->isUrgent() && (next->refusals > 0 || next->wasSent);
-    const QString kind = isLesson && isRepeated ? lesson : QString::number(next->serviceType);
+    const QString kind = isLesson && isRepeated ? Lesson : QString::number(next->serviceType);
     if (m_session.isClosed() || m_session.kind() != kind) {
         m_timer.stop();
         m_hasAnswered = false;

@@ -170,7 +170,7 @@ TEST_F(EnergyConsoleTest, ListsEachMeterOnceAndShowsTheOneChosen)
     console = openOf(*water);
     EXPECT_EQ(caption(101), u"IP:%1 - Water - Water"_s.arg(ownAddress()));
     takeHeard();
-    clock.pass(22'000);
+    clock.pass(23'000);
     EXPECT_THAT(takeHeard(), ElementsAre(u"*#18*57*1134##"_s, u"*#18*57*1134##"_s));
 }
 

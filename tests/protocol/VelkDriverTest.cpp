@@ -397,6 +397,20 @@ TEST_F(VelkDriverTest, AGatewayThatHasEndedOneSessionKeepsTheOthers)
     EXPECT_EQ(told.count(u"session open, service type 0"_s), 1);
 }
 
+TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
+{
+    goOnLine();
+    // Whoever teaches a scenario module may think for a while about what comes next.
+    for (const auto &[serviceType, patience] : {std::pair(0, 2000), std::pair(9, 30'000)}) {
+        driver.ACTServiceType = serviceType;
+        ASSERT_TRUE(isAnswering());
+        clock.advance(patience - 1);
+        EXPECT_NE(driver.Status_ACT(), 0) << "the next click may come soon";
+        clock.advance(1);
+        EXPECT_EQ(driver.Status_ACT(), 0);
+    }
+}
+
 TEST_F(VelkDriverTest, CarriesOutACommandAlthoughTheSessionIsToClose)
 {
     gateway.addDevice(u"light 11"_s);
