@@ -112,6 +112,10 @@ void CommandSession::send(const OutgoingFrame *next)
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
         m_current->wasSent = true;
+        if (m_current->isRequest())
+            m_commands.clear();
+        else
+            m_commands.insert(m_current->text);
         m_sentAt = Clock::monotonic();
         watchAnswer();
         m_session.send(m_current->text);
@@ -127,6 +131,8 @@ void CommandSession::watchAnswer()
 
 void CommandSession::frameReceived(const QString &text)
 {
+    if (m_commands.contains(text))
+        return;
     const VelkFrame frame(text);
     if (!m_current) {
         // Once a gateway has answered twice, each answer is taken for that of the next question,

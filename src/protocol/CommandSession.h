@@ -63,6 +63,8 @@ private:
     GatewaySession m_session;
     WaitingFrames m_waiting;
     std::optional<OutgoingFrame> m_current; ///< Sent and not yet answered.
+    /// Sent since the last question. Some gateways repeat them, which tells no state.
+    QSet<QString> m_commands;
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
     bool m_hasAnswered = false; ///< The gateway, in this session.

@@ -411,6 +411,36 @@ TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
     }
 }
 
+TEST_F(VelkDriverTest, ACommandThatTheGatewayRepeatsTellsNoState)
+{
+    gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"light 12"_s);
+    goOnLine();
+    const QString scene = u"*1*1*11##*1*0*12##"_s;
+    for (const auto when : {Qt::DirectConnection, Qt::QueuedConnection}) {
+        SCOPED_TRACE(when == Qt::DirectConnection ? "before it accepts it" : "afterwards");
+        const auto repeating = QObject::connect(
+            &gateway, &SimulatedGateway::frameReceived, &gateway,
+            [&](const QString &frame) {
+                if (scene.contains(frame))
+                    gateway.sendRaw(frame.toLatin1());
+            },
+            when);
+        driver.SendACTExtTAG(scene, 1, u"A"_s);
+        ASSERT_TRUE(waitUntil([&] { return answers.size() == 2; }));
+        gateway.sendRaw("*1*0*13##"); // The late answer to a question.
+        ASSERT_TRUE(waitUntil([&] { return answers.size() == 3; }));
+        EXPECT_TRUE(answers
+            == QList({Answer{u"*1*1*11##"_s, u"*#*1##"_s, u"A"_s},
+                Answer{u"*1*0*12##"_s, u"*#*1##"_s, u"A"_s}, Answer{{}, u"*1*0*13##"_s, {}}}));
+        QObject::disconnect(repeating);
+        answers.clear();
+    }
+    driver.SendACTExtTAG(u"*1*1*11##*#1*11##"_s, 1, {});
+    ASSERT_TRUE(isAnswering());
+    EXPECT_TRUE(answers.contains({u"*#1*11##"_s, u"*1*1*11##"_s, {}})) << "this was asked";
+}
+
 TEST_F(VelkDriverTest, CarriesOutACommandAlthoughTheSessionIsToClose)
 {
     gateway.addDevice(u"light 11"_s);
