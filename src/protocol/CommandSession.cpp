@@ -54,7 +54,7 @@ void CommandSession::setOnLine(bool isOnLine)
     m_timer.stop();
     m_age.stop();
     m_isBlocked = false;
-    m_keepsSessions.reset();
+    m_keepsSessions = {};
     m_current.reset();
     m_waiting.clear();
 }
@@ -107,7 +107,7 @@ void CommandSession::send(const OutgoingFrame *next)
     const QString kind = isLesson && isRepeated ? Lesson : QString::number(next->serviceType);
     if (m_session.isClosed() || m_session.kind() != kind) {
         m_timer.stop();
-        m_hasAnswered = false;
+        m_wasAccepted.reset();
         m_session.open(kind);
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
@@ -152,9 +152,10 @@ void CommandSession::frameReceived(const QString &text)
     const OutgoingFrame sent = *m_current;
     if (frame.endsAnswer()) {
         m_current.reset();
-        if (std::exchange(m_hasAnswered, true))
-            m_keepsSessions = true;
-        if (m_keepsSessions == false)
+        if (m_wasAccepted)
+            m_keepsSessions[*m_wasAccepted] = true;
+        m_wasAccepted = frame.isAccepted();
+        if (m_keepsSessions[*m_wasAccepted] == false)
             m_session.close();
     }
     const bool isRepeated = frame.isRefused() && m_waiting.takeBack(sent, Setback::Refused);
@@ -188,8 +189,8 @@ void CommandSession::endWithoutAnswer(Setback setback)
 
 void CommandSession::sessionEnded(GatewaySession::End reason)
 {
-    if (m_hasAnswered && !m_keepsSessions.has_value())
-        m_keepsSessions = false;
+    if (m_wasAccepted && !m_keepsSessions[*m_wasAccepted].has_value())
+        m_keepsSessions[*m_wasAccepted] = false;
     if (m_current) {
         endWithoutAnswer(Setback::SessionLost);
         return;

@@ -67,10 +67,11 @@ private:
     QSet<QString> m_commands;
     bool m_isOnLine = false;
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
-    bool m_hasAnswered = false; ///< The gateway, in this session.
-    /// Some gateways end each session after an answer. A click that is sent into its end gets lost,
-    /// and can't be sent anew, since nobody knows that for sure. The first sessions tell.
-    std::optional<bool> m_keepsSessions;
+    std::optional<bool> m_wasAccepted; ///< The last frame answered in this session.
+    /// Some gateways end each session after an answer, others only after a refusal. A click that is
+    /// sent into its end gets lost, and can't be sent anew, since nobody knows that for sure. The
+    /// first sessions tell, for a refusal and for an acceptance.
+    std::array<std::optional<bool>, 2> m_keepsSessions;
     qint64 m_sentAt = 0;
     qint64 m_answeredAt = 0; ///< When the gateway last answered anything.
     /// For what comes next: an answer, another try to open the session, a frame that is to leave

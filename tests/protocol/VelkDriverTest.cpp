@@ -385,16 +385,20 @@ TEST_F(VelkDriverTest, ASceneLosesNoLampWhenTheGatewayEndsItsSessions)
 TEST_F(VelkDriverTest, AGatewayThatHasEndedOneSessionKeepsTheOthers)
 {
     gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"missing 15"_s);
     goOnLine();
-    ASSERT_TRUE(isAnswering());
-    gateway.behaviour = Behaviour::Leaving; // It needs the place for somebody else.
-    ASSERT_TRUE(isAnswering());
-    ASSERT_TRUE(waitUntil([&] { return driver.Status_ACT() == 0; }));
-    gateway.behaviour = Behaviour::Normal;
-    told.clear();
-    driver.SendACTExtTAG(u"*1*1*11##"_s.repeated(8), 1, {});
-    ASSERT_TRUE(isAnswering());
-    EXPECT_EQ(told.count(u"session open, service type 0"_s), 1);
+    // It ends one when it refuses a question, later one since it needs the place for somebody else.
+    for (const QString &last : {u"*#1*15##"_s, u"*#1*11##"_s}) {
+        SCOPED_TRACE(qPrintable(last));
+        gateway.behaviour = Behaviour::Leaving;
+        driver.SendACTExtTAG(last, 3, u"A"_s);
+        ASSERT_TRUE(waitUntil([&] { return heard.endsWith(last) && driver.Status_ACT() == 0; }));
+        gateway.behaviour = Behaviour::Normal;
+        told.clear();
+        driver.SendACTExtTAG(u"*1*1*11##"_s.repeated(8), 1, {});
+        ASSERT_TRUE(isAnswering());
+        EXPECT_EQ(told.count(u"session open, service type 0"_s), 1);
+    }
 }
 
 TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
