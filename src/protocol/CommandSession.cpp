@@ -199,6 +199,10 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
         goOn(); // Nobody needs it now.
         return;
     }
+    if (reason == GatewaySession::End::NoSuchKind && m_waiting.useOrdinarySession()) {
+        goOn();
+        return;
+    }
     const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
     // The next try is for whatever is most urgent then: this type of session may never be accepted.
     m_isBlocked = true;

@@ -27,8 +27,9 @@ SessionOpening::Step SessionOpening::frameReceived(const QString &text)
         m_awaiting = Awaiting::PasswordVerdict;
         return {Outcome::Pending, responseFrame(match.captured(1), m_password)};
     }
-    const bool wasChallenged = m_awaiting == Awaiting::PasswordVerdict;
-    return {wasChallenged && frame.isRefused() ? Outcome::WrongPassword : Outcome::Refused, {}};
+    if (!frame.isRefused() || m_awaiting == Awaiting::Ready)
+        return {Outcome::Refused, {}};
+    return {m_awaiting == Awaiting::Verdict ? Outcome::NoSuchKind : Outcome::WrongPassword, {}};
 }
 
 QString SessionOpening::kindFrame(const QString &kind)

@@ -8,7 +8,7 @@
 class SessionOpening
 {
 public:
-    enum class Outcome { Pending, Open, Refused, WrongPassword };
+    enum class Outcome { Pending, Open, Refused, NoSuchKind, WrongPassword };
 
     struct Step
     {

@@ -469,6 +469,10 @@ TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
     const qint64 start = Clock::monotonic();
     ASSERT_TRUE(passUntil([&] { return heard.contains(u"*1*1*11##"_s); }, 100));
     EXPECT_LT(Clock::monotonic() - start, 3000);
+
+    driver.ACTServiceType = 7; // As after "Learn", at a gateway that can't teach.
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    EXPECT_TRUE(waitUntil([&] { return heard.contains(u"*1*0*11##"_s); }));
 }
 
 TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
