@@ -78,8 +78,11 @@ TEST_F(WSDataTest, TellsWhatTheGatewayAnswers)
     loseGateway();
     EXPECT_EQ(GetProp(status.get(), u"Ora"), "--,--,--");
     EXPECT_EQ(GetProp(status.get(), u"VERFRWmeas"), "Vers: 3.1.21") << "that stays";
-    status->CleanUPData();
-    EXPECT_EQ(GetProp(status.get(), u"IPmeas"), "IP: n.d.");
+    for (const auto &forget : {&DeviceObject::CleanUPData, &DeviceObject::forgetRun}) {
+        receive("*#13**10*192*168*1*35##");
+        (status.get()->*forget)();
+        EXPECT_EQ(GetProp(status.get(), u"IPmeas"), "IP: n.d.");
+    }
 }
 
 TEST_F(WSDataTest, ShowsWhetherTheGatewayIsThere)

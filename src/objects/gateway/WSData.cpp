@@ -95,12 +95,14 @@ void WSData::gatewayOnline()
 
 void WSData::forgetState(Loss reason)
 {
+    if (reason == Loss::Gateway)
+        facts.clock = {}; // It would go on by itself.
+    else
+        facts = {}; // The next run may be with another gateway.
     if (reason == Loss::Refresh) {
-        facts = {};
         LastRun = {};
         return;
     }
-    facts.clock = {}; // It would go on by itself.
     show(m_disabled || reason == Loss::Connection ? Look::Off : Look::Unknown);
     m_timer.stop();
 }
