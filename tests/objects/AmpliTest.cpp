@@ -107,6 +107,10 @@ TEST_F(AmpliTest, CountsTapsFromWhatWasAskedLast)
     EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "refused";
     clock.advance(10'000);
     EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "lost on its way";
+    receive("*16*13*21##");
+    tap(1);
+    receive("*16*3*21##");
+    EXPECT_EQ(tap(1), "*#16*21*#1*6##") << "ignored while it was off";
 
     ampli->SetSetPoint(Ampli::Volume, "20");
     EXPECT_EQ(takeSent().join("") + tap(1), "*#22*3#2#1*#1*20##*#16*21*#1*21##");

@@ -277,8 +277,10 @@ void Ampli::frameReceived(const Delivery &delivery)
 void Ampli::followPower(bool isOn)
 {
     const Look state = isOn ? Look::On : Look::Off;
-    if (state != look())
+    if (state != look()) {
+        m_unreported.stop(); // While it is off it ignores each step.
         log(isOn ? u"1"_s : u"0"_s, {}, isOn ? u"ON"_s : u"OFF"_s);
+    }
     show(state);
 }
 
