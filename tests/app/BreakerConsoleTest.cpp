@@ -30,6 +30,13 @@ protected:
         heard.clear();
     }
 
+    /// Waits until the breaker has answered what the console asks it.
+    void open(int number)
+    {
+        consoles.open(breakers[number - 1]);
+        clock.pass(200);
+        heard.clear();
+    }
     QString cell(int code, int row, int column = 1) const
     {
         return console->face().control<SkinnedGrid>(code)->text(row, column);
@@ -71,7 +78,7 @@ TEST_F(BreakerConsoleTest, ShowsWhatATypeHasInEachState)
         {3, u"1"_s, {98, 107, 111, 167, 169, 425}},
     };
     for (const auto &c : cases) {
-        consoles.open(breakers[c.breaker - 1]);
+        open(c.breaker);
         tell(c.breaker, c.bits);
         EXPECT_EQ(seen(), c.seen) << c.breaker << ' ' << c.bits.toStdString();
     }
@@ -113,7 +120,7 @@ TEST_F(BreakerConsoleTest, EveryButtonReachesTheBreaker)
         {3, 111, {u"*18*21*13##"_s}, 1, u"Closed"_s},
     };
     for (const auto &c : cases) {
-        consoles.open(breakers[c.breaker - 1]);
+        open(c.breaker);
         EXPECT_TRUE(press(c.button)) << c.button;
         EXPECT_EQ(takeHeard(), c.heard) << c.button;
         EXPECT_EQ(cell(c.breaker == 1 ? 418 : 425, c.row), c.shown) << c.button;
@@ -132,7 +139,7 @@ TEST_F(BreakerConsoleTest, EveryButtonReachesTheBreaker)
 
 TEST_F(BreakerConsoleTest, SettingsReachTheBreakerTheyWereMadeFor)
 {
-    consoles.open(breakers[2]);
+    open(3);
     for (int i = 0; i < 7; ++i)
         EXPECT_TRUE(press(28));
     EXPECT_EQ(caption(167), u"10") << "the most, from 5";
@@ -144,7 +151,9 @@ TEST_F(BreakerConsoleTest, SettingsReachTheBreakerTheyWereMadeFor)
     press(25);
     consoles.open(breakers[1]);
     clock.pass(100);
-    EXPECT_THAT(takeHeard(), ElementsAre(u"*#18*13*#214*14##"_s, u"*#18*13*214##"_s));
+    EXPECT_THAT(takeHeard(),
+        ElementsAre(
+            u"*#18*13*#214*14##"_s, u"*#18*13*214##"_s, u"*#18*12*250##"_s, u"*#18*12*212##"_s));
     EXPECT_EQ(caption(164), u"28");
 
     // What the breaker refuses gives way to its own value.
@@ -156,6 +165,19 @@ TEST_F(BreakerConsoleTest, SettingsReachTheBreakerTheyWereMadeFor)
     EXPECT_EQ(caption(164), u"29");
     clock.pass(7000);
     EXPECT_NE(caption(164), u"28");
+}
+
+/// The breaker doesn't report it by itself.
+TEST_F(BreakerConsoleTest, ShowsWhatAnotherPanelHasSet)
+{
+    Connector()->SendVelkCmd(ownAddress(), u"20000"_s, {}, u"*18*27*11##"_s, 1);
+    clock.pass(200);
+    EXPECT_EQ(cell(418, 2), u"Enabled");
+    console->CloseMe();
+    consoles.open(breakers[0]);
+    clock.pass(200);
+    EXPECT_EQ(cell(418, 2), u"Disabled");
+    EXPECT_THAT(takeHeard(), ElementsAre(u"*18*27*11##"_s, u"*#18*11*250##"_s));
 }
 
 TEST_F(BreakerConsoleTest, TheListMarksFaultsAndChooses)

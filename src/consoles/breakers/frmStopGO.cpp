@@ -138,12 +138,17 @@ void frmStopGO::openFor(RunConsoles &run, StopGo &breaker)
 
 void frmStopGO::SetStopGo(StopGo *breaker)
 {
-    if (!breaker || breaker == m_current)
+    if (!breaker)
         return;
-    m_settings.setBreaker(breaker);
-    m_current = breaker;
-    m_page = StatePage;
-    refresh();
+    if (breaker != m_current) {
+        m_settings.setBreaker(breaker);
+        m_current = breaker;
+        m_page = StatePage;
+        refresh();
+    }
+    // What another panel has set, a breaker tells only when it is asked.
+    int untagged = -1;
+    breaker->VerStato(true, untagged, -1);
 }
 
 void frmStopGO::skinLoaded()

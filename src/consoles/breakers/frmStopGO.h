@@ -17,7 +17,7 @@ public:
 
     static void openFor(RunConsoles &run, StopGo &breaker);
 
-    /// Shows its state, unless it is shown already.
+    /// Shows its state, and asks for it once more.
     void SetStopGo(StopGo *breaker);
 
     void sendWaiting() override { m_settings.finish(); }
