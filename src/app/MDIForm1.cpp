@@ -383,14 +383,12 @@ void MDIForm1::endSession(QSessionManager &session)
 
 void MDIForm1::keepForNextSession(QSessionManager &session)
 {
-    // A program with nothing to open would keep the user's own entry from starting the house. A
-    // write-protected file may be gone with its mail, but not that of a house at work.
-    const QString path = m_project->ProjectFilePath();
-    const bool isKept =
-        Program::mode().isDesign() ? !m_project->ProjectUntitled() : !path.isEmpty();
+    // Only a house at work comes back: any other project, and a program without one, would keep the
+    // user's own entry from starting it.
+    const QString house = Program::mode().isDesign() ? QString() : m_project->ProjectFilePath();
     session.setRestartHint(
-        isKept ? QSessionManager::RestartIfRunning : QSessionManager::RestartNever);
-    session.setRestartCommand(session.restartCommand() << toSessionArgument(path));
+        house.isEmpty() ? QSessionManager::RestartNever : QSessionManager::RestartIfRunning);
+    session.setRestartCommand(session.restartCommand() << toSessionArgument(house));
 }
 
 void MDIForm1::showEvent(QShowEvent *event)

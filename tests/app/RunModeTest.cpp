@@ -31,6 +31,7 @@
 #include <QPushButton>
 #include <QScopedValueRollback>
 #include <QScrollBar>
+#include <QSessionManager>
 #include <QTableWidget>
 #include <QTemporaryDir>
 #include <QTest>
@@ -447,6 +448,22 @@ TEST_F(RunModeTest, ButtonsOfItsDialogsAreAsHighAsAFingerNeeds)
     EXPECT_LT(height(), 40) << "an installer has a mouse";
     click(u"btRun"_s);
     EXPECT_GE(height(), 40);
+}
+
+TEST_F(RunModeTest, OnlyAHouseAtWorkComesBackWithTheDesktopsSession)
+{
+    auto &session = *qApp->findChild<QSessionManager *>();
+    const auto comesBack = [&session] {
+        emit qApp->saveStateRequest(session);
+        return session.restartHint() == QSessionManager::RestartIfRunning;
+    };
+    window.project()->setFile(u"/home/anna/house.qvr"_s);
+    EXPECT_FALSE(comesBack());
+    click(u"btRun"_s);
+    EXPECT_TRUE(comesBack());
+    EXPECT_EQ(session.restartCommand().last(), u"/home/anna/house.qvr"_s);
+    leave(u"cmdDesign"_s);
+    EXPECT_FALSE(comesBack());
 }
 
 TEST_F(RunModeTest, APauseShowsTheOperatorNothingOfTheDesign)
