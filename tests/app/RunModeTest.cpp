@@ -1,4 +1,5 @@
 #include "../Browser.h"
+#include "../DesktopStyle.h"
 #include "../MessageTest.h"
 #include "../OwnHome.h"
 #include "../Script.h"
@@ -23,6 +24,7 @@
 #include "toolkit/MyButton.h"
 
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -448,6 +450,22 @@ TEST_F(RunModeTest, ButtonsOfItsDialogsAreAsHighAsAFingerNeeds)
     EXPECT_LT(height(), 40) << "an installer has a mouse";
     click(u"btRun"_s);
     EXPECT_GE(height(), 40);
+}
+
+TEST_F(RunModeTest, EnterSuspendsItOnEveryDesktop)
+{
+    using enum QDialogButtonBox::ButtonLayout;
+    const auto restore =
+        qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
+    for (const auto order : {WinLayout, MacLayout, KdeLayout, GnomeLayout}) {
+        QApplication::setStyle(new DesktopStyle(order));
+        QTimer::singleShot(0, [] {
+            QWidget *const dialog = QApplication::activeModalWidget();
+            EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        });
+        EXPECT_EQ(frmEXIT::ask({}, true, &window), frmEXIT::Pause) << order;
+    }
 }
 
 TEST_F(RunModeTest, OnlyAHouseAtWorkComesBackWithTheDesktopsSession)

@@ -1,5 +1,6 @@
 #include "common/Dialogs.h"
 
+#include "../DesktopStyle.h"
 #include "WhenShown.h"
 #include "common/frmNewName.h"
 
@@ -11,30 +12,8 @@
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPlainTextEdit>
-#include <QProxyStyle>
 #include <QScreen>
 #include <QTest>
-
-namespace {
-
-/// Has the buttons of dialogs in the order of a desktop.
-class DesktopStyle : public QProxyStyle
-{
-public:
-    explicit DesktopStyle(int order) : m_order(order) { }
-
-    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
-        QStyleHintReturn *data) const override
-    {
-        return hint == SH_DialogButtonLayout ? m_order
-                                             : QProxyStyle::styleHint(hint, option, widget, data);
-    }
-
-private:
-    int m_order;
-};
-
-}
 
 TEST(DialogsTest, MessageBoxesAnswerByButton)
 {

@@ -29,7 +29,7 @@ frmEXIT::frmEXIT(const QString &text, bool canCancel, QWidget *owner)
         connect(button, &QPushButton::clicked, this, [this, answer] { done(answer); });
         return button;
     };
-    add(u"cmdOK"_s, 936, QDialogButtonBox::AcceptRole, Pause)->setDefault(true);
+    QPushButton *const cmdOK = add(u"cmdOK"_s, 936, QDialogButtonBox::AcceptRole, Pause);
     add(u"cmdDesign"_s, 935, QDialogButtonBox::ActionRole, Design);
     add(u"cmdCancel"_s, 937, QDialogButtonBox::RejectRole, Cancel)->setEnabled(canCancel);
 
@@ -39,6 +39,7 @@ frmEXIT::frmEXIT(const QString &text, bool canCancel, QWidget *owner)
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(question);
     layout->addWidget(buttons);
+    cmdOK->setFocus(); // Enter presses it, also where the desktop has another button first.
 }
 
 frmEXIT::Answer frmEXIT::ask(const QString &text, bool canCancel, QWidget *owner)
