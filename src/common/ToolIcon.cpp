@@ -43,12 +43,14 @@ public:
         const QPointF corner(std::floor(drawing.center().x() / Cell) * Cell,
             std::floor(drawing.center().y() / Cell) * Cell);
         const double scale = std::min(rect.width(), rect.height()) / Size;
+        QRectF icon({}, QSizeF(Size, Size) * scale);
+        icon.moveCenter(QRectF(rect).center());
         painter->save();
         painter->setRenderHint(QPainter::Antialiasing);
         if (mode == QIcon::Disabled)
             painter->setOpacity(0.35);
         iconSheet().render(painter, id,
-            {rect.topLeft() + (drawing.topLeft() - corner) * scale, drawing.size() * scale});
+            {icon.topLeft() + (drawing.topLeft() - corner) * scale, drawing.size() * scale});
         painter->restore();
     }
 

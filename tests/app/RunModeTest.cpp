@@ -8,11 +8,11 @@
 
 #include "app/MDIForm1.h"
 #include "app/project/frmDettagli.h"
-#include "app/run/FingerStyle.h"
 #include "app/run/frmEXIT.h"
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/ProgramStyle.h"
 #include "common/Zip.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/scenarios/ModScenari.h"
@@ -442,7 +442,7 @@ TEST_F(RunModeTest, ButtonsOfItsDialogsAreAsHighAsAFingerNeeds)
 {
     const auto restore =
         qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
-    QApplication::setStyle(new FingerStyle);
+    QApplication::setStyle(new ProgramStyle);
     const auto height = [] {
         const QMessageBox box(QMessageBox::Question, {}, {}, QMessageBox::Yes);
         return box.button(QMessageBox::Yes)->sizeHint().height();

@@ -6,7 +6,6 @@
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
 #include "app/project/frmWait.h"
-#include "app/run/FingerStyle.h"
 #include "app/start/CommandLine.h"
 #include "app/start/Customization.h"
 #include "app/start/OutsidePrograms.h"
@@ -22,6 +21,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/ProgramSettings.h"
+#include "common/ProgramStyle.h"
 #include "common/RunningProgram.h"
 #include "common/WindowKeeper.h"
 #include "skin/SkinPackages.h"
@@ -116,7 +116,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
 {
     if (!holdInstance() && showRunning())
         return false;
-    QApplication::setStyle(new FingerStyle);
+    QApplication::setStyle(new ProgramStyle);
     new WindowKeeper(this);
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new RefusedLetterFilter(this));

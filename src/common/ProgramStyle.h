@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QProxyStyle>
+
+/// The style of the application: the desktop's, except where that hides something or is too small.
+class ProgramStyle : public QProxyStyle
+{
+public:
+    /// In a run the buttons of dialogs are as large as a finger needs.
+    QSize sizeFromContents(ContentsType type, const QStyleOption *option, const QSize &contents,
+        const QWidget *widget) const override;
+    int pixelMetric(
+        PixelMetric metric, const QStyleOption *option, const QWidget *widget) const override;
+
+    /// Boxes to tick are also seen on dark desktops, …
+    void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
+        const QWidget *widget) const override;
+    /// … and so is the button that opens the rest of a toolbar.
+    QIcon standardIcon(
+        StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const override;
+};

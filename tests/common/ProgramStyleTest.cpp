@@ -1,0 +1,56 @@
+#include "common/ProgramStyle.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QListWidget>
+#include <QRadioButton>
+#include <QToolBar>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// How far the lightest and the darkest point of what a widget shows are apart.
+int contrast(QWidget &widget)
+{
+    const QImage picture = widget.grab().toImage();
+    int lightest = 0;
+    int darkest = 255;
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width(); ++x) {
+            const int lightness = picture.pixelColor(x, y).lightness();
+            lightest = std::max(lightest, lightness);
+            darkest = std::min(darkest, lightness);
+        }
+    }
+    return lightest - darkest;
+}
+} // namespace
+
+TEST(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
+{
+    const QString style = QApplication::style()->name();
+    const QPalette palette = QApplication::palette();
+    QApplication::setStyle(new ProgramStyle);
+    for (const QColor &window : {QColor(0xEFEFEF), QColor(0x2D2D2D)}) {
+        QApplication::setPalette(QPalette(window));
+        QCheckBox box;
+        QRadioButton option;
+        QListWidget list;
+        list.setFrameShape(QFrame::NoFrame);
+        (new QListWidgetItem(&list))->setCheckState(Qt::Unchecked);
+        QToolBar bar;
+        for (const QString &tool : {u"One"_s, u"Two"_s, u"Three"_s})
+            bar.addAction(tool);
+        bar.resize(60, 30);
+        bar.show();
+        auto *const rest = bar.findChild<QWidget *>(u"qt_toolbar_ext_button"_s);
+        ASSERT_TRUE(rest->isVisible());
+        for (QWidget *widget : std::initializer_list<QWidget *>{&box, &option, &list, rest})
+            EXPECT_GT(contrast(*widget), 60)
+                << widget->metaObject()->className() << " on " << qPrintable(window.name());
+    }
+    QApplication::setPalette(palette);
+    QApplication::setStyle(style);
+}
