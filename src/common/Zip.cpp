@@ -97,6 +97,14 @@ bool moveOver(const QString &from, const QString &to)
     return std::rename(QFile::encodeName(from).constData(), QFile::encodeName(to).constData()) == 0;
 }
 
+/// A JPEG or PNG file: compressed already, it would take most of the time for nothing.
+bool isPhotograph(const QString &path)
+{
+    QFile file(path);
+    const QByteArray start = file.open(QFile::ReadOnly) ? file.peek(2) : QByteArray();
+    return start == "\xff\xd8" || start == "\x89P";
+}
+
 bool addFile(zip_t *archive, const QString &path, const QString &password)
 {
     zip_source_t *source = zip_source_file(archive, QFile::encodeName(path).constData(), 0, -1);
@@ -108,7 +116,8 @@ bool addFile(zip_t *archive, const QString &path, const QString &password)
         zip_source_free(source);
         return false;
     }
-    return zip_set_file_compression(archive, index, ZIP_CM_DEFLATE, 1) == 0
+    const int method = isPhotograph(path) ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
+    return zip_set_file_compression(archive, index, method, 1) == 0
         && (password.isEmpty()
             || zip_file_set_encryption(
                    archive, index, ZIP_EM_TRAD_PKWARE, password.toUtf8().constData())

@@ -72,6 +72,7 @@ protected:
     }
 
     const QByteArray m_document = "<root>" + QByteArray(200'000, 'x') + "</root>";
+    const QByteArray m_photograph = "\xff\xd8" + QByteArray(200'000, 'x');
 
 private:
     QTemporaryDir m_folder;
@@ -80,13 +81,14 @@ private:
 
 TEST_F(ZipTest, CommonToolsOpenWhatIsPackedHere)
 {
-    const QStringList paths = {write("project.xml", m_document), write("lámp.png", "picture")};
+    const QStringList paths = {write("project.xml", m_document), write("lámp.png", m_photograph)};
     const Zip::Result packed = Zip::pack(path("house.zip"), paths, "secret");
     ASSERT_TRUE(packed) << packed.reason.toStdString();
 
     EXPECT_EQ(run("unzip", {"-P", "secret", "house.zip", "-d", "out"}), 0);
     EXPECT_EQ(read("out/project.xml"), m_document);
-    EXPECT_EQ(files("out").size(), 2);
+    EXPECT_EQ(read("out/lámp.png"), m_photograph);
+    EXPECT_GT(QFileInfo(path("house.zip")).size(), m_photograph.size()) << "left as it was";
     EXPECT_NE(run("unzip", {"-P", "wrong", "house.zip", "-d", "other"}), 0);
 }
 
