@@ -3,15 +3,18 @@
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/ToolIcon.h"
+#include "toolkit/Clock.h"
 #include "toolkit/TextField.h"
 
-#include <QAbstractButton>
 #include <QApplication>
+#include <QDialogButtonBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLayout>
 #include <QMainWindow>
 #include <QMessageBox>
 #include <QPointer>
+#include <QPushButton>
 #include <QScreen>
 
 using namespace Qt::StringLiterals;
@@ -60,9 +63,11 @@ QMessageBox::StandardButtons buttonsOf(int style)
     }
 }
 
+constexpr int IconMask = 0x70;
+
 QString iconOf(int style)
 {
-    switch (style & 0x70) {
+    switch (style & IconMask) {
     case MsgError:
         return u"messageError"_s;
     case MsgQuestion:
@@ -108,6 +113,39 @@ void keepOnScreen(QMessageBox &box)
     text->hide();
 }
 
+/// Keeps a message from being answered by what its reader was typing. It takes an answer when he
+/// has stopped for a second.
+class AnswerHold : public QObject
+{
+public:
+    explicit AnswerHold(QMessageBox &box) : QObject(&box)
+    {
+        auto *const buttons = box.findChild<QDialogButtonBox *>();
+        buttons->setEnabled(false);
+        box.installEventFilter(this);
+        connect(&m_pause, &Timer::timeout, &box, [&box, buttons] {
+            buttons->setEnabled(true);
+            box.defaultButton()->setFocus();
+        });
+        m_pause.setSingleShot(true);
+        m_pause.start(1000);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        // Not for Enter: who is impatient would never close it.
+        if (event->type() == QEvent::KeyPress && m_pause.isActive()
+            && std::ranges::any_of(static_cast<QKeyEvent *>(event)->text(),
+                [](QChar typed) { return typed.isLetterOrNumber(); }))
+            m_pause.start();
+        return false;
+    }
+
+private:
+    Timer m_pause;
+};
+
 void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString &title)
 {
     QString text = prompt;
@@ -141,6 +179,8 @@ void prepare(QMessageBox &box, const QString &prompt, int buttons, const QString
     else
         box.setDefaultButton(box.button(QMessageBox::Yes) ? QMessageBox::Yes : QMessageBox::Ok);
     keepOnScreen(box);
+    if (buttons & MsgUnexpected || (buttons & IconMask) == MsgError)
+        new AnswerHold(box);
 }
 }
 

@@ -21,6 +21,9 @@ enum MsgBoxStyle {
     MsgExclamation = 48,
     MsgInformation = 64,
     MsgDefaultNo = 256, ///< Enter answers "No".
+    /// Comes while the user may be typing. Like an error, it takes no answer before he can have
+    /// read it.
+    MsgUnexpected = 512,
 };
 
 enum MsgBoxAnswer { AnswerOk = 1, AnswerCancel = 2, AnswerYes = 6, AnswerNo = 7 };

@@ -3,6 +3,7 @@
 #include "../DesktopStyle.h"
 #include "WhenShown.h"
 #include "common/frmNewName.h"
+#include "toolkit/Clock.h"
 
 #include <gmock/gmock.h>
 
@@ -28,12 +29,33 @@ TEST(DialogsTest, MessageBoxesAnswerByButton)
         {MsgYesNoCancel, QMessageBox::Yes, 6}, {MsgYesNoCancel, QMessageBox::NoButton, 2},
         {MsgYesNo | MsgQuestion | 256, QMessageBox::No, 7}, {MsgYesNo, QMessageBox::NoButton, 7}};
     for (const Case &c : cases) {
-        whenShown<QMessageBox>([&c](QMessageBox *box) {
+        ManualClock clock;
+        whenShown<QMessageBox>([&](QMessageBox *box) {
+            clock.advance(1000);
             EXPECT_EQ(box->textFormat(), Qt::PlainText);
             EXPECT_EQ(box->text(), "<b>one</b>\ntwo\nthree");
             c.pressed ? box->button(c.pressed)->click() : void(box->close());
         });
         EXPECT_EQ(MsgBoxX("<b>one</b>\r\ntwo\rthree", c.buttons, "Title"), c.answer) << c.buttons;
+    }
+}
+
+TEST(DialogsTest, WhoIsTypingAnswersNothingUnread)
+{
+    for (const int buttons : {MsgOk | MsgError, MsgYesNo | MsgDefaultNo | MsgUnexpected}) {
+        ManualClock clock;
+        whenShown<QMessageBox>([&clock](QMessageBox *box) {
+            for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Escape, Qt::Key_Y, Qt::Key_1}) {
+                QTest::keyClick(box, key);
+                EXPECT_TRUE(box->isVisible()) << key;
+                clock.advance(400);
+            }
+            QTest::keyClick(box, Qt::Key_Return);
+            EXPECT_TRUE(box->isVisible()) << "a second after the last letter";
+            clock.advance(600);
+            QTest::keyClick(box, Qt::Key_Return);
+        });
+        MsgBoxX("No space", buttons);
     }
 }
 
