@@ -123,19 +123,19 @@ QString nameOf(const QObject &user)
     return sheet ? sheet->Caption() : QString();
 }
 
-/// Collects the files of an archive and packs them.
-class Packing
+/// Collects the files of an archive.
+class Gathering
 {
 public:
-    explicit Packing(Project &project) : m_project(project) { }
+    explicit Gathering(Project &project) : m_project(project) { }
 
     /// Gives what the user is told after a failure.
-    QString pack(const QTemporaryDir &work)
+    QString gather(const QTemporaryDir &work, QStringList &files)
     {
         if (!work.isValid())
             return CannotSaveText(TempFolder(), work.errorString());
         forgetLostBanners(m_project);
-        const ProjectWriter::PictureNames names = std::bind_front(&Packing::add, this);
+        const ProjectWriter::PictureNames names = std::bind_front(&Gathering::add, this);
         const QByteArray document = ProjectWriter(m_project, names).write();
         m_missing.removeDuplicates(); // The pictures of several states may be the same.
         if (!m_missing.isEmpty())
@@ -145,10 +145,8 @@ public:
         if (!file.open(QFile::WriteOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner)
             || !WriteWhole(file, document))
             return GetLangString(CannotSave) + u'\n' + file.errorString();
-        file.close();
-        const Zip::Result result = Zip::pack(
-            work.filePath(archiveName), QStringList(file.fileName()) + m_packed.values(), password);
-        return result ? QString() : archiveError(result);
+        files = QStringList(file.fileName()) + m_packed.values();
+        return {};
     }
 
 private:
@@ -262,33 +260,36 @@ ProjectFile::Opened ProjectFile::open(const QString &path, const OpeningQuestion
     return open(unpack(path), questions);
 }
 
-std::shared_ptr<ProjectFile::Packed> ProjectFile::pack(Project &project)
+std::shared_ptr<ProjectFile::Contents> ProjectFile::gather(Project &project)
 {
-    auto packed = std::make_shared<Packed>();
-    packed->error = project.settings()->isReadOnly() ? GetLangString(OtherEdition)
-                                                     : Packing(project).pack(packed->folder);
-    return packed;
+    auto contents = std::make_shared<Contents>();
+    contents->error = project.settings()->isReadOnly()
+        ? GetLangString(OtherEdition)
+        : Gathering(project).gather(contents->folder, contents->files);
+    return contents;
 }
 
 Zip::Result ProjectFile::write(
-    const Packed &packed, const QString &path, const std::function<bool()> &isWanted)
+    const Contents &contents, const QString &path, const std::function<bool()> &isWanted)
 {
-    return Zip::publish(packed.folder.filePath(archiveName), path, password, isWanted);
+    const QString archive = contents.folder.filePath(archiveName);
+    const Zip::Result result = Zip::pack(archive, contents.files, password);
+    return result ? Zip::publish(archive, path, password, isWanted) : result;
 }
 
 QString ProjectFile::written(
-    Project &project, const QString &path, const Packed &packed, const Zip::Result &result)
+    Project &project, const QString &path, const Contents &contents, const Zip::Result &result)
 {
     if (!result)
         return archiveError(result);
     project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
-    project.setFile(path, false, versionOf(packed.folder.filePath(archiveName)));
+    project.setFile(path, false, versionOf(contents.folder.filePath(archiveName)));
     return {};
 }
 
 QString ProjectFile::save(Project &project, const QString &path)
 {
-    const std::shared_ptr<Packed> packed = pack(project);
-    return packed->error.isEmpty() ? written(project, path, *packed, write(*packed, path))
-                                   : packed->error;
+    const std::shared_ptr<Contents> contents = gather(project);
+    return contents->error.isEmpty() ? written(project, path, *contents, write(*contents, path))
+                                     : contents->error;
 }

@@ -49,21 +49,22 @@ Opened read(const QString &path, const OpeningQuestions &questions = {});
 Opened open(std::unique_ptr<Unpacked> file, const OpeningQuestions &questions = {});
 Opened open(const QString &path, const OpeningQuestions &questions = {});
 
-/// A project as it is to be saved, in a folder of its own.
-struct Packed
+/// A project as it is to be saved.
+struct Contents
 {
-    QTemporaryDir folder = Project::makeFolder();
-    QString error; ///< Tells the user why it can't be.
+    QTemporaryDir folder = Project::makeFolder(); ///< For its document and its archive.
+    QStringList files;
+    QString error; ///< Tells the user why it can't be saved.
 };
-std::shared_ptr<Packed> pack(Project &project);
-/// The file is replaced only when the new one is complete and still wanted; until then it stays as
-/// it is, whatever happens. This may be done beside the main thread, too.
+std::shared_ptr<Contents> gather(Project &project);
+/// Packs it. The file is replaced only when the new one is complete and still wanted; until then it
+/// stays as it is, whatever happens. This may be done beside the main thread, too.
 Zip::Result write(
-    const Packed &packed, const QString &path,
+    const Contents &contents, const QString &path,
     const std::function<bool()> &isWanted = [] { return true; });
 /// The project is saved, or as it was after a failure. Then it gives what the user is told.
 QString written(
-    Project &project, const QString &path, const Packed &packed, const Zip::Result &result);
+    Project &project, const QString &path, const Contents &contents, const Zip::Result &result);
 /// All of it at once.
 QString save(Project &project, const QString &path);
 } // namespace ProjectFile

@@ -191,19 +191,34 @@ TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedTo
     slowFolder = QFileInfo(home.path()).canonicalFilePath() + "/stick"_L1;
     ASSERT_TRUE(QDir().mkdir(slowFolder));
     isSlow = true;
+    SheetSelection &selection = window->sheetWindows().selection();
+    auto *const lamp = new SheetLabel;
+    selection.sheet()->add(lamp);
+    selection.select(lamp);
+    ManualClock clock;
+    QList<int> pauses{9999, 1}; // Until then the user goes on working.
     QTimer user;
-    QObject::connect(&user, &QTimer::timeout, [] {
+    QObject::connect(&user, &QTimer::timeout, [&] {
         auto *const wait = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (wait && lasting > 0)
+        if (wait && pauses.isEmpty())
             wait->reject();
+        else if (lasting > 0 && !pauses.isEmpty())
+            clock.advance(pauses.takeFirst());
     });
     user.start(1);
     EXPECT_TRUE(window->projects().SaveProject());
     EXPECT_EQ(lasting, QFileInfo(chosen).size());
+    EXPECT_THAT(selection.objects(), IsEmpty()) << "a click on the next one was lost";
     isSlow = false;
     window->project()->addSheet(u"Garden"_s);
+    selection.select(lamp);
     EXPECT_TRUE(window->projects().SaveProject());
+    EXPECT_EQ(selection.objects().size(), 1);
     EXPECT_THAT(messages, IsEmpty()) << "nobody else has saved it";
+
+    ASSERT_TRUE(QDir(slowFolder).removeRecursively());
+    EXPECT_FALSE(window->projects().SaveProject());
+    EXPECT_THAT(selection.objects(), IsEmpty());
 }
 
 TEST_F(ProjectCommandsTest, WhatCannotBeOpenedIsToldOnceAndLeavesTheOpenProject)

@@ -144,7 +144,7 @@ bool EditCommands::CopySelection()
         return false;
     QString failure;
     {
-        frmWait wait(GetLangString(1364), &m_window);
+        frmWait wait(GetLangString(1364), &m_window, frmWait::Long);
         failure =
             m_clipboard.copy(*m_window.project(), *m_selection.sheet(), objects, progressOf(wait));
     }
@@ -176,7 +176,7 @@ void EditCommands::PasteClipboard()
         m_design.pasteAnchor.next(geometry.snap(view.visiblePart().topLeft()), geometry.step());
     ObjectClipboard::Pasted pasted;
     {
-        frmWait wait(GetLangString(1365), &m_window);
+        frmWait wait(GetLangString(1365), &m_window, frmWait::Long);
         pasted = m_clipboard.paste(*m_window.project(), sheet, corner, progressOf(wait));
     }
     if (!pasted.failure.isEmpty())
@@ -200,7 +200,7 @@ void EditCommands::removeSelection(int text)
     const QList<SheetObject *> objects = m_selection.objects();
     Sheet &sheet = *m_selection.sheet();
     m_selection.clear();
-    frmWait wait(GetLangString(text), &m_window);
+    frmWait wait(GetLangString(text), &m_window, frmWait::Long);
     for (qsizetype i = 0; i < objects.size(); ++i) {
         wait.progress({}, int(i), int(objects.size()));
         sheet.remove(objects[i]);

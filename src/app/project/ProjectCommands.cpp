@@ -13,6 +13,7 @@
 #include "common/Language.h"
 #include "common/ProgramSettings.h"
 #include "objects/airconditioning/IrModelLibrary.h"
+#include "sheets/SheetWindows.h"
 
 #include <QFileInfo>
 #include <QScopedValueRollback>
@@ -43,6 +44,31 @@ template<typename Work> auto await(int text, const QString &path, Work work)
     wait.allowCancel();
     return wait.await(path, work);
 }
+
+/// Whoever saves goes on working. What he clicks while another window tells of the save is lost,
+/// and the value for that object would go to the one before.
+void forgetSelection(MDIForm1 &window)
+{
+    window.sheetWindows().selection().clear();
+}
+
+class SavingWait : public frmWait
+{
+public:
+    explicit SavingWait(MDIForm1 &window)
+        : frmWait(GetLangString(Saving), DialogOwner(), Long), m_window(window)
+    {
+        allowCancel();
+    }
+    ~SavingWait() override
+    {
+        if (isVisible())
+            forgetSelection(m_window);
+    }
+
+private:
+    MDIForm1 &m_window;
+};
 
 /// An untitled project with one empty sheet, as the edition of the program and its options want it.
 std::unique_ptr<Project> makeProject()
@@ -202,12 +228,15 @@ bool ProjectCommands::SaveProject()
     const QString path = project.ProjectFilePath();
     if (path.isEmpty() || project.ProjectUntitled())
         return SaveProjectAs();
-    const auto isForeign = await(Saving, path,
+    const auto isForeign = SavingWait(window).await(path,
         [path, version = project.fileVersion()] { return ProjectFile::isForeign(path, version); });
     if (!isForeign)
         return false;
-    const bool mayReplace = !*isForeign
-        || ask(GetLangString(SavedByOthers) + u'\n' + path, MsgExclamation | MsgDefaultNo);
+    if (!*isForeign)
+        return save(path);
+    const bool mayReplace = ask(
+        GetLangString(SavedByOthers) + u'\n' + path, MsgExclamation | MsgDefaultNo | MsgUnexpected);
+    forgetSelection(window);
     return mayReplace ? save(path) : SaveProjectAs();
 }
 
@@ -233,24 +262,25 @@ bool ProjectCommands::SaveProjectAs()
 bool ProjectCommands::save(const QString &path)
 {
     const std::optional<QString> error = write(path);
-    if (error && !error->isEmpty())
+    if (error && !error->isEmpty()) {
         tell(*error, MsgError);
+        forgetSelection(window);
+    }
     return error && error->isEmpty();
 }
 
 std::optional<QString> ProjectCommands::write(const QString &path)
 {
-    frmWait wait(GetLangString(Saving), DialogOwner());
-    wait.allowCancel();
-    const auto packed = ProjectFile::pack(*window.project());
-    if (!packed->error.isEmpty())
-        return packed->error;
+    SavingWait wait(window);
+    const auto contents = ProjectFile::gather(*window.project());
+    if (!contents->error.isEmpty())
+        return contents->error;
     if (std::exchange(m_savedTo, path) != path)
         m_saving = {}; // The other place may not answer any more.
     // It ends with this function. If the user stops waiting, the file is to stay as it is.
     const auto wish = std::make_shared<bool>();
-    const auto write = [packed, path, wish = std::weak_ptr(wish)] {
-        return ProjectFile::write(*packed, path, [wish] { return !wish.expired(); });
+    const auto write = [contents, path, wish = std::weak_ptr(wish)] {
+        return ProjectFile::write(*contents, path, [wish] { return !wish.expired(); });
     };
     const std::optional<Zip::Result> result = wait.await(path, write, m_saving);
     if (!result)
@@ -261,7 +291,7 @@ std::optional<QString> ProjectCommands::write(const QString &path)
     };
     if (*result) // On a stick, which is pulled out next. Who doesn't wait for that has saved, too.
         wait.await(path, secure, m_saving);
-    return ProjectFile::written(*window.project(), path, *packed, *result);
+    return ProjectFile::written(*window.project(), path, *contents, *result);
 }
 
 bool ProjectCommands::offerToSave()

@@ -11,12 +11,13 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr int patience = 300; ///< Milliseconds that need no explanation.
+constexpr int untilTakenForDead = 4000; ///< Desktops offer to end a program that is deaf for 5 s.
 }
 
-frmWait::frmWait(const QString &text, QWidget *owner)
+frmWait::frmWait(const QString &text, QWidget *owner, Patience patience)
     : QDialog(owner), lblMain(new QLabel(text)), lblAction(new QLabel), pbr1(new QProgressBar),
-      cmdCancel(new QPushButton(GetLangString(995))), m_started(Clock::monotonic())
+      cmdCancel(new QPushButton(GetLangString(995))), m_patience(patience),
+      m_started(Clock::monotonic())
 {
     setObjectName(u"frmWait"_s);
     setWindowTitle(GetLangString(994));
@@ -60,12 +61,17 @@ void frmWait::allowCancel()
 
 bool frmWait::progress(const QString &action, int done, int count)
 {
-    if (Clock::monotonic() - m_started >= patience) {
+    const qint64 waited = Clock::monotonic() - m_started;
+    if (waited >= m_patience) {
         lblAction->setText(fontMetrics().elidedText(action, Qt::ElideMiddle, lblAction->width()));
         pbr1->setRange(0, count);
         pbr1->setValue(done);
         show();
         QApplication::processEvents();
+    } else if (m_patience == Long && (waited < Short || waited >= untilTakenForDead)) {
+        // A menu closes. In between the program is deaf: a click into another of its windows would
+        // overtake what was typed before.
+        QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     }
     return !m_isCancelled;
 }

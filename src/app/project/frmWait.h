@@ -9,14 +9,18 @@ class QLabel;
 class QProgressBar;
 class QPushButton;
 
-/// Tells that a long operation goes on, how far it is, and lets the user cancel it. The other
-/// windows take no input while this one lives.
+/// Tells that a long operation goes on, how far it is, and lets the user cancel it. What he clicks
+/// and types elsewhere waits its turn until this window comes up. Then it is lost.
 class frmWait : public QDialog
 {
     Q_OBJECT
 
 public:
-    explicit frmWait(const QString &text, QWidget *owner = nullptr);
+    /// When the window comes up, in milliseconds: at once where the user waits for the result, late
+    /// where he goes on working.
+    enum Patience { Short = 300, Long = 10'000 };
+
+    explicit frmWait(const QString &text, QWidget *owner = nullptr, Patience patience = Short);
     ~frmWait() override;
 
     /// Offers the button with which the user ends the operation.
@@ -49,6 +53,7 @@ private:
     QProgressBar *pbr1;
     QPushButton *cmdCancel;
     Timer tmrWait;
-    qint64 m_started;
+    const Patience m_patience;
+    const qint64 m_started;
     bool m_isCancelled = false;
 };
