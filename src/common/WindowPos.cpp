@@ -21,12 +21,6 @@ int storedEdge(const QString &section, const QString &key, int current)
                             : toPixels(std::clamp(LeadingNumber(stored), -farAway, farAway));
 }
 
-QRect screenAt(const QPoint &point)
-{
-    const QScreen *nearest = QGuiApplication::screenAt(point);
-    return (nearest ? nearest : QGuiApplication::primaryScreen())->geometry();
-}
-
 /// One that is larger than the screen leaves nothing of it free.
 QRect within(const QRect &screen, QRect window)
 {
@@ -34,6 +28,15 @@ QRect within(const QRect &screen, QRect window)
     const auto [top, bottom] = std::minmax({screen.y(), screen.bottom() + 1 - window.height()});
     window.moveTo(std::clamp(window.x(), left, right), std::clamp(window.y(), top, bottom));
     return window;
+}
+
+QRect nearestScreen(const QPoint &point)
+{
+    const auto distance = [&point](const QScreen *screen) {
+        const QRect place(point, QSize(1, 1));
+        return (within(screen->geometry(), place).topLeft() - point).manhattanLength();
+    };
+    return std::ranges::min(QGuiApplication::screens(), {}, distance)->geometry();
 }
 
 }
@@ -46,7 +49,7 @@ QSize WithinScreen(const QWidget &window, const QSize &wished)
 
 QRect OntoScreen(QRect window, const QPoint &point)
 {
-    const QRect screen = screenAt(point);
+    const QRect screen = nearestScreen(point);
     window = within(screen, window);
     window.moveTo(std::max(window.x(), screen.x()), std::max(window.y(), screen.y()));
     return window;
@@ -59,7 +62,7 @@ QRect OntoScreen(const QRect &window)
 
 QRect OverScreen(const QRect &window)
 {
-    return within(screenAt(window.center()), window);
+    return within(nearestScreen(window.center()), window);
 }
 
 QPoint ReadWindowPos(const QRect &window, const QString &section)

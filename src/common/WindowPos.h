@@ -16,12 +16,12 @@ void SaveWindowPos(const QPoint &corner, const QString &section);
 /// The wished size of a new window, as far as its screen has room for it and its frame.
 QSize WithinScreen(const QWidget &window, const QSize &wished);
 
-/// The same rectangle on the screen where its middle lies, else on the first one. Of one that is
-/// too large the upper left corner is seen.
+/// The same rectangle on the screen that is nearest to its middle. Of one that is too large the
+/// upper left corner is seen.
 QRect OntoScreen(const QRect &window);
 
 /// The same for one without a frame, which can be dragged until its other end is seen.
 QRect OverScreen(const QRect &window);
 
-/// As OntoScreen(), but on the screen where this point lies.
+/// As OntoScreen(), but on the screen that is nearest to this point.
 QRect OntoScreen(QRect window, const QPoint &point);

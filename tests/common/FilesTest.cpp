@@ -250,3 +250,21 @@ TEST_F(FilesTest, WindowsComeBackOntoTheScreen)
     EXPECT_EQ(ReadWindowPos({7, 8, 200, height + 50}, "frmCamera_2"), QPoint(7, 0));
     Program::ProjectFilePath.clear();
 }
+
+/// The platform of the tests learns of several screens only at its start, in a process of its own.
+TEST_F(FilesTest, AWindowOverAnEdgeStaysOnItsScreen)
+{
+    const QString screens = home.filePath("screens.json");
+    write(screens, R"({"screens": [{"name": "1", "x": 0, "y": 0, "width": 800, "height": 480},
+        {"name": "2", "x": 800, "y": 0, "width": 1280, "height": 1024}]})");
+    const auto tryOut = [] {
+        EXPECT_EQ(OntoScreen({1900, 950, 400, 300}), QRect(1680, 724, 400, 300));
+        EXPECT_EQ(OverScreen({1000, -500, 400, 300}), QRect(1000, 0, 400, 300));
+        EXPECT_EQ(OntoScreen({300, 500, 400, 300}), QRect(300, 180, 400, 300));
+        _exit(HasFailure());
+    };
+    qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + screens.toUtf8());
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(tryOut(), testing::ExitedWithCode(0), "");
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+}
