@@ -19,6 +19,15 @@ void bring(QWidget &window)
 }
 } // namespace
 
+void ShowInFront(QWidget &window)
+{
+    window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+    if (window.isVisible())
+        bring(window);
+    window.show();
+    window.raise();
+}
+
 WindowKeeper::WindowKeeper(QObject *parent) : QObject(parent)
 {
     qApp->installEventFilter(this);

@@ -3,6 +3,11 @@
 #include <QObject>
 
 class QScreen;
+class QWidget;
+
+/// Shows a window, also one that is open already: it may be minimised, below others or dragged off
+/// the screen.
+void ShowInFront(QWidget &window);
 
 /// Brings windows back that lie beyond the screens: all that are open when the screens change, and
 /// each that is shown again, which doesn't stay minimised either. One for the whole program.

@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/IniFile.h"
+#include "common/WindowKeeper.h"
 #include "common/WindowPos.h"
 #include "events/EventDatabase.h"
 #include "events/EventTexts.h"
@@ -116,8 +117,7 @@ void EventWindow::addTools()
         auto *legend = findChild<frmLegend *>();
         if (!legend)
             legend = new frmLegend(m_database.mode() == EventDatabase::ModeResidential, this);
-        legend->show();
-        legend->raise();
+        ShowInFront(*legend);
     });
     addTabStops();
 }
@@ -197,9 +197,7 @@ void EventWindow::ShowDisplay(View view)
             tool->trigger();
     }
     current().scrollToTop(); // It may be open already, but the bell has rung since.
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
+    ShowInFront(*this);
     activateWindow();
 }
 

@@ -109,6 +109,15 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     EXPECT_EQ(second, EventText(169) + u": 4"_s) << "before 11";
 }
 
+TEST_F(EventWindowTest, ComesIntoViewWhenItIsAskedForAgain)
+{
+    const QRect screen = window->screen()->geometry();
+    window->resize(400, 300);
+    window->move(screen.bottomRight() - QPoint(20, 20));
+    window->ShowDisplay(EventWindow::Alarms);
+    EXPECT_TRUE(screen.contains(window->frameGeometry()));
+}
+
 TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
 {
     QStringList told;

@@ -6,6 +6,7 @@
 #include "common/Dialogs.h"
 #include "common/Language.h"
 #include "common/Program.h"
+#include "common/WindowKeeper.h"
 #include "project/Project.h"
 #include "project/validation/Validation.h"
 
@@ -104,8 +105,7 @@ void ProjectCheck::showFindings(const QList<ValidationIssue> &issues)
     }
     m_isOfEdit = false;
     m_details->ShowDetailsGrid(issues);
-    m_details->showNormal();
-    m_details->raise();
+    ShowInFront(*m_details);
 }
 
 void ProjectCheck::closeFindings()

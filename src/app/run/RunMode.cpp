@@ -18,6 +18,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "common/RunningProgram.h"
+#include "common/WindowKeeper.h"
 #include "connection/ClassQBL.h"
 #include "connection/Connector.h"
 #include "connection/WebServer.h"
@@ -281,8 +282,7 @@ void RunMode::showStatus()
         return;
     if (!m_status)
         m_status = new frmStatus(m_cycle, &m_window);
-    m_status->show();
-    m_status->raise();
+    ShowInFront(*m_status);
 }
 
 bool RunMode::LeaveRunMode()
