@@ -110,6 +110,8 @@ EventView::EventView(EventDatabase &database, const EventList &list, QWidget *pa
         [this](const QModelIndex &parent, int from, int to) {
             for (int group = from; !parent.isValid() && group <= to; ++group)
                 expand(m_model->index(group, 0));
+            if (m_model->list().isOfTreatments)
+                expand(parent); // Somebody may have closed it before the new alarm.
         });
     showColumns(list.columns);
     fitColumns();

@@ -107,6 +107,14 @@ TEST_F(EventWindowTest, AlarmsComeAndGoWithoutAJump)
     EXPECT_EQ(alarms.events().rowCount(), 47);
     const QString second = alarms.events().index(1, 0).data().toString();
     EXPECT_EQ(second, EventText(169) + u": 4"_s) << "before 11";
+
+    alarms.collapseAll();
+    database->insert(alarm(62, u"11"_s));
+    pass();
+    const QModelIndex group = alarms.events().parent(alarms.events().find(54));
+    EXPECT_EQ(group.data().toString(), EventText(169) + u": 11"_s);
+    EXPECT_TRUE(alarms.isExpanded(group)) << "a new alarm is seen in a closed group";
+    EXPECT_FALSE(alarms.isExpanded(alarms.events().index(1, 0)));
 }
 
 TEST_F(EventWindowTest, ComesIntoViewWhenItIsAskedForAgain)
