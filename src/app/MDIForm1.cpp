@@ -107,7 +107,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
 {
     setObjectName(u"MDIForm1"_s);
     setWindowTitle(APPConfig.AppName);
-    setMinimumSize(550, 400);
+    setMinimumSize(480, 400); // Small panels stand upright.
     sheets->setObjectName(u"sheets"_s);
     sheets->setBackgroundRole(QPalette::Mid);
     sheets->setAutoFillBackground(true);

@@ -324,7 +324,7 @@ TEST_F(RunModeTest, TheProjectsOwnPicturesInTheBannerAreSeenWhole)
         window.resize(width, 900);
         QCoreApplication::processEvents();
         EXPECT_GE(first.x(), 160) << width;
-        EXPECT_LT(bell.geometry().right(), compass.x()) << width;
+        EXPECT_GT(bell.x(), compass.geometry().right()) << width;
     }
     window.resize(600, 900);
     QCoreApplication::processEvents();
@@ -409,6 +409,8 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
                 EXPECT_GE(place(name).width(), 24) << width << ' ' << qPrintable(name);
                 taken += place(name);
             }
+            EXPECT_GT(place(u"imgAllarm"_s).x(), place(u"smbuttonFunction91"_s).x())
+                << "consoles lie in the middle";
         }
     };
     for (const QByteArray program : {"HOME", "BUILDING"}) {

@@ -33,6 +33,7 @@ constexpr int Prices = 182;
 constexpr int Navigation = 187;
 constexpr int FirstFunction = 92;
 constexpr int LastFunction = 96;
+constexpr int atRightEnd[] = {Alarm, Navigation, Status}; ///< From the right.
 constexpr int Gap = 3; ///< Beside items that don't lie where the skin has them.
 /// What buttons keep of their width beside a project's own logo.
 constexpr double LeastShare = 0.75;
@@ -165,7 +166,7 @@ void RunBanner::LoadSkin()
         item.width = item.button->width();
     }
     if (m_window.project()->settings()->enable_bannercustom != 0) {
-        for (const int id : {Status, Navigation})
+        for (const int id : atRightEnd)
             m_items[id].anchor.part = Right; // See placeBesideOwnPictures().
     }
     showDarkLogos();
@@ -387,7 +388,7 @@ void RunBanner::placeItems()
 void RunBanner::placeBesideOwnPictures()
 {
     int room = width() - int(endOfLeft() * LeastShare);
-    for (const int id : {Status, Navigation})
+    for (const int id : atRightEnd)
         room -= needsRoom(id) ? m_items[id].button->width() + Gap : 0;
     const int indent = m_ownWidths[Left] <= room ? m_ownWidths[Left] : 0;
     for (const auto &[id, item] : m_items) {
@@ -395,7 +396,7 @@ void RunBanner::placeBesideOwnPictures()
             item.button->move(item.button->x() + indent, item.button->y());
     }
     int right = width() - (m_ownWidths[Right] <= room - indent ? m_ownWidths[Right] : 0);
-    for (const int id : {Navigation, Status}) {
+    for (const int id : atRightEnd) {
         if (!needsRoom(id))
             continue;
         MyButton &button = *m_items[id].button;
