@@ -22,6 +22,8 @@ public:
     void reset();
     bool comesAndGoes() const { return m_slideButton == 0; }
     bool isExposed() const { return m_exposed; }
+    /// Whether more of it is seen than its slide button.
+    bool isOut() const { return comesAndGoes() ? !isHidden() : m_exposed; }
     void setExposed(bool exposed);
 
     /// Its corner, seen from the console's.

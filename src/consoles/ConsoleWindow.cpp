@@ -61,11 +61,7 @@ ConsolePane *ConsoleWindow::addPane(
     pane->lower();
     m_panes.append(pane);
     follow(pane);
-    connect(pane, &ConsolePane::moved, this, [this, pane] {
-        arrange();
-        if (pane->isVisibleTo(this))
-            bringIntoView(*pane);
-    });
+    connect(pane, &ConsolePane::moved, this, [this, pane] { makeRoom(*pane); });
     return pane;
 }
 
@@ -131,7 +127,7 @@ void ConsoleWindow::hideEvent(QHideEvent *event)
 {
     if (event->spontaneous()) // The desktop hides it with the main window.
         return;
-    SaveWindowPos(place().topLeft(), m_section);
+    SaveWindowPos(home(), m_section);
     m_second.stop();
     m_soon.stop();
 }
@@ -152,6 +148,16 @@ void ConsoleWindow::arrange(const QPoint &corner)
     setGeometry(OverScreen(whole.translated(corner)));
     if (QGuiApplication::platformName() != "offscreen"_L1) // It can't cut windows.
         setMask(outline.translated(-whole.topLeft()));
+}
+
+void ConsoleWindow::makeRoom(const ConsolePane &pane)
+{
+    const QPoint home = this->home();
+    const bool isAlone = std::ranges::none_of(m_panes, &ConsolePane::isOut);
+    arrange(isAlone ? home : place().topLeft());
+    if (pane.isVisibleTo(this))
+        bringIntoView(pane);
+    m_aside = place().topLeft() - home;
 }
 
 void ConsoleWindow::bringIntoView(const ConsolePane &pane)
@@ -201,8 +207,10 @@ void ConsoleWindow::mouseReleaseEvent(QMouseEvent *event)
 {
     if (!std::exchange(m_grip, {}))
         return;
-    if (m_isDragged)
-        return arrange();
+    if (m_isDragged) {
+        m_aside = {};
+        return arrange(place().topLeft());
+    }
     const auto *label = qobject_cast<const SkinnedLabel *>(childAt(event->position().toPoint()));
     const QList<ConsoleFace *> faces = findChildren<ConsoleFace *>();
     const auto face = std::ranges::find_if(

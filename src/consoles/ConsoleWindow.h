@@ -62,10 +62,13 @@ protected:
 private:
     void LoadSkin();
     void follow(ConsoleFace *face);
-    /// Fits the window round the console and its panes, on the screen. The console itself stays
-    /// where it is if it can.
-    void arrange() { arrange(place().topLeft()); }
+    /// Its corner when it makes room for no pane.
+    QPoint home() const { return place().topLeft() - m_aside; }
+    /// Fits the window round the console and its panes, on the screen. The console itself lies at
+    /// this corner if it can.
     void arrange(const QPoint &corner);
+    /// A pane has come, gone or slid. The console lies aside only as long as one is out.
+    void makeRoom(const ConsolePane &pane);
     /// Where the screen has no room for the console with its panes.
     void bringIntoView(const ConsolePane &pane);
     bool isCovered(const QWidget *control) const;
@@ -77,6 +80,7 @@ private:
     Timer m_second;
     Timer m_soon; ///< Gathers frames that arrive together.
     bool m_isLoaded = false;
+    QPoint m_aside;               ///< How far panes have pushed it.
     std::optional<QPoint> m_grip; ///< Where the mouse holds the window.
     bool m_isDragged = false;
 };

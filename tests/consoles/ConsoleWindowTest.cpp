@@ -145,10 +145,17 @@ TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
     const QRect screen = console.screen()->geometry();
     drag(screen.bottomRight() - QPoint(50, 50));
     EXPECT_TRUE(screen.contains(console.geometry()));
+    const QRect place = console.place();
     press(console.list, 23);
     EXPECT_TRUE(screen.contains(console.geometry())) << "the list opens on the screen";
+    console.program.show();
+    EXPECT_TRUE(screen.contains(console.geometry()));
+    console.program.hide();
+    EXPECT_NE(console.place(), place);
+    press(console.list, 23);
+    EXPECT_EQ(console.place(), place);
 
-    const QRect place = console.place();
+    press(console.list, 23);
     console.CloseMe();
     EXPECT_EQ(ReadIni(ProjectIniFile(), u"frmTest_1"_s, u"LEFT"_s).toInt(), toTwips(place.left()));
     Console next(&mainWindow);
