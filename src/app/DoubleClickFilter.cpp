@@ -25,17 +25,23 @@ bool turnAlike(const QWidget *one, const QWidget *other)
 
 bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::Close && event->spontaneous() && watched->isWindowType()) {
-        // Perhaps at its frame, where only the desktop has seen the press.
+    const auto *const window = qobject_cast<const QWindow *>(watched);
+    if (!window)
+        return false;
+    const bool isClosed =
+        event->type() == QEvent::Close && event->spontaneous() && window->isVisible();
+    // Perhaps at its frame, where only the desktop has seen the press.
+    if (isClosed)
+        remember(QCursor::pos(), window);
+    // A slow disk may have held it until now.
+    if (isClosed || (event->type() == QEvent::Hide && window == m_window)) {
         m_closed.setSingleShot(true);
         m_closed.start(QApplication::doubleClickInterval());
-        remember(QCursor::pos());
-        return false;
     }
     // Qt sends the second press as both.
     const bool isPress =
         event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    if (!isPress || !watched->isWindowType())
+    if (!isPress)
         return false;
     const auto &mouse = *static_cast<const QMouseEvent *>(event);
     const quint64 pause = mouse.timestamp() - std::exchange(m_time, mouse.timestamp());
@@ -44,7 +50,7 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
         pause < quint64(QApplication::doubleClickInterval()) || m_closed.isActive();
     if (isQuick && way.manhattanLength() <= MostApart && !isMeant())
         return true;
-    remember(mouse.globalPosition());
+    remember(mouse.globalPosition(), window);
     return false;
 }
 
@@ -62,8 +68,9 @@ bool DoubleClickFilter::isMeant() const
                 && there->window() == m_pressed->window()));
 }
 
-void DoubleClickFilter::remember(const QPointF &place)
+void DoubleClickFilter::remember(const QPointF &place, const QWindow *window)
 {
     m_place = place;
+    m_window = window;
     m_pressed = QApplication::widgetAt(place.toPoint());
 }

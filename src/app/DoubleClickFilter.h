@@ -4,6 +4,7 @@
 
 #include <QPointer>
 #include <QWidget>
+#include <QWindow>
 
 /// Many people double-click everything, and the first half may open a console or a question, close
 /// one or turn the page. The second half presses nothing of what has come up. In design, where much
@@ -21,10 +22,11 @@ protected:
 
 private:
     bool isMeant() const;
-    void remember(const QPointF &place);
+    void remember(const QPointF &place, const QWindow *window);
 
-    QPointer<QWidget> m_pressed; ///< What has taken the last press.
+    QPointer<QWidget> m_pressed;      ///< What has taken the last press.
+    QPointer<const QWindow> m_window; ///< Of the last press, perhaps at its frame.
     QPointF m_place;
     quint64 m_time = 0; ///< Of the last press, taken or not.
-    Timer m_closed;     ///< Runs while a window has just been closed.
+    Timer m_closed;     ///< Runs while that window has just been closed.
 };

@@ -100,6 +100,8 @@ bool WriteIni(const QString &file, const QString &section, const QString &key, c
     QStringList lines = text->split(u'\n');
     const Place place = find(lines, section, key);
     if (place.key >= 0) {
+        if (lines[place.key] == line)
+            return true;
         lines[place.key] = line;
     } else if (place.sectionEnd >= 0) {
         lines.insert(place.sectionEnd, line);

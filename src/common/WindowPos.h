@@ -7,6 +7,9 @@ class QWidget;
 
 // Windows keep their places for each project. The section is the window's name, for windows with
 // copies followed by "_" and the number of the slot.
+//
+// Each stores its place in setVisible(), before it goes. On a slow disk that takes a while, and who
+// clicks once more meanwhile must not hit what lies below.
 
 /// The corner where the window was last. An edge that was never stored stays as it is; what would
 /// reach beyond the screen is moved back.

@@ -123,13 +123,14 @@ void ConsoleWindow::CloseMe()
     parentWidget()->activateWindow();
 }
 
-void ConsoleWindow::hideEvent(QHideEvent *event)
+void ConsoleWindow::setVisible(bool visible)
 {
-    if (event->spontaneous()) // The desktop hides it with the main window.
-        return;
-    SaveWindowPos(home(), m_section);
-    m_second.stop();
-    m_soon.stop();
+    if (!visible && isVisible()) {
+        SaveWindowPos(home(), m_section);
+        m_second.stop();
+        m_soon.stop();
+    }
+    QWidget::setVisible(visible);
 }
 
 void ConsoleWindow::arrange(const QPoint &corner)

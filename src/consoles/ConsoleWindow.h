@@ -34,6 +34,9 @@ public:
     /// Where the console itself is on the screen, without its panes.
     QRect place() const { return m_face->geometry().translated(pos()); }
 
+    /// Stores its place, see common/WindowPos.h.
+    void setVisible(bool visible) override;
+
 protected:
     /// A pane slides by its button with this code. One without a button comes and goes instead.
     ConsolePane *addPane(
@@ -51,7 +54,6 @@ protected:
     /// Its corner when it was never opened before.
     virtual QPoint firstCorner() const;
 
-    void hideEvent(QHideEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -240,12 +240,11 @@ void EventWindow::savePlace() const
         WriteIni(m_folder + placeFile, u"FRMMAIN"_s, key, QString::number(toTwips(pixels)));
 }
 
-/// A window that is hidden forgets that it was maximized, so this is the last moment.
-void EventWindow::hideEvent(QHideEvent *event)
+void EventWindow::setVisible(bool visible)
 {
-    if (!event->spontaneous())
+    if (!visible && isVisible())
         savePlace();
-    QWidget::hideEvent(event);
+    QWidget::setVisible(visible);
 }
 
 void EventWindow::keyPressEvent(QKeyEvent *event)

@@ -29,12 +29,14 @@ public:
     /// Brings the list that is shown up to date.
     void refresh();
 
+    /// Stores its place, see common/WindowPos.h.
+    void setVisible(bool visible) override;
+
 signals:
     /// The operator has heard enough.
     void ACTStopAllarm();
 
 protected:
-    void hideEvent(QHideEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:

@@ -100,14 +100,22 @@ TEST_F(DoubleClickFilterTest, WhatTheFirstHalfBringsIsNotPressed)
 TEST_F(DoubleClickFilterTest, WhatAClosedWindowUncoversIsNotPressed)
 {
     ManualClock clock;
+    struct Slow : QWidget
+    {
+        explicit Slow(ManualClock &clock) : clock(clock) { }
+        void closeEvent(QCloseEvent *) override { clock.advance(isVisible() ? 1000 : 0); }
+        ManualClock &clock;
+    };
     QCursor::setPos(window.mapToGlobal(QPoint(50, 50)));
     for (const bool isAbove : {true, false}) {
-        QWidget other;
+        Slow other(clock);
         other.setGeometry(isAbove ? window.geometry() : window.geometry().translated(100, 0));
         other.show();
-        QCloseEvent byDesktop;
-        QSpontaneKeyEvent::setSpontaneous(&byDesktop);
-        qApp->notify(other.windowHandle(), &byDesktop);
+        for (int i = 0; i < 2; ++i) { // The second comes while the window still stands.
+            QCloseEvent byDesktop;
+            QSpontaneKeyEvent::setSpontaneous(&byDesktop);
+            qApp->notify(other.windowHandle(), &byDesktop);
+        }
         click(1000);
         EXPECT_EQ(opened.size(), isAbove ? 0 : 1);
         clock.advance(1000);

@@ -178,6 +178,7 @@ TEST_F(FilesTest, AnIniFileIsNeverDamaged)
     EXPECT_EQ(read(file), "[a]\nb=\xe8\x80\n");
     {
         const FullDisk disk(5);
+        EXPECT_TRUE(WriteIni(file, "a", "b", "è€")) << "as it is already";
         EXPECT_FALSE(WriteIni(file, "a", "b", "1"));
         EXPECT_EQ(read(file), "[a]\nb=\xe8\x80\n");
     }

@@ -84,6 +84,22 @@ protected:
     Console console{&mainWindow};
 };
 
+/// What is known of the console's place at the moment when it goes.
+class StoredPlace : public QObject
+{
+public:
+    explicit StoredPlace(QObject &console) { console.installEventFilter(this); }
+    int whenHidden = 0;
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::Hide)
+            whenHidden = ReadIni(ProjectIniFile(), u"frmTest_1"_s, u"LEFT"_s).toInt();
+        return false;
+    }
+};
+
 } // namespace
 
 TEST_F(ConsolesTest, AGridHasRowsBeforeItsSkinCountsThem)
@@ -156,8 +172,9 @@ TEST_F(ConsoleWindowTest, StaysOnTheScreenAndComesBackToItsPlace)
     EXPECT_EQ(console.place(), place);
 
     press(console.list, 23);
+    const StoredPlace stored(console);
     console.CloseMe();
-    EXPECT_EQ(ReadIni(ProjectIniFile(), u"frmTest_1"_s, u"LEFT"_s).toInt(), toTwips(place.left()));
+    EXPECT_EQ(stored.whenHidden, toTwips(place.left())) << "a slow disk is waited for before";
     Console next(&mainWindow);
     next.open();
     EXPECT_EQ(next.place(), place);

@@ -6,7 +6,6 @@
 #include "toolkit/Numbers.h"
 
 #include <QGuiApplication>
-#include <QHideEvent>
 #include <QPainter>
 #include <QScreen>
 
@@ -80,13 +79,14 @@ void FloatingTool::restorePlace(const QPoint &firstCorner)
     move(isKnown ? stored : firstCorner);
 }
 
-void FloatingTool::hideEvent(QHideEvent *event)
+void FloatingTool::setVisible(bool visible)
 {
-    if (event->spontaneous())
-        return;
-    release();
-    WriteIni(ProgramIniFile(), m_section, u"LEFT"_s, QString::number(toTwips(x())));
-    WriteIni(ProgramIniFile(), m_section, u"TOP"_s, QString::number(toTwips(y())));
+    if (!visible && isVisible()) {
+        release();
+        WriteIni(ProgramIniFile(), m_section, u"LEFT"_s, QString::number(toTwips(x())));
+        WriteIni(ProgramIniFile(), m_section, u"TOP"_s, QString::number(toTwips(y())));
+    }
+    QWidget::setVisible(visible);
 }
 
 void FloatingTool::press(const QPointF &at)

@@ -16,6 +16,9 @@ public:
     /// `section` of the program's settings keeps the place.
     FloatingTool(const QString &name, const QString &section, QWidget &mainWindow);
 
+    /// Stores its place, see common/WindowPos.h.
+    void setVisible(bool visible) override;
+
 protected:
     MyButton *addButton(const QString &name, const QSize &size);
     /// Where it was last, if a screen still shows it.
@@ -30,8 +33,6 @@ protected:
     virtual void click(MyButton &button) = 0;
     /// The user has let go of it.
     virtual void moved() = 0;
-
-    void hideEvent(QHideEvent *event) override;
 
 private:
     void press(const QPointF &at);

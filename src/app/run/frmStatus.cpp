@@ -124,7 +124,14 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
 
 frmStatus::~frmStatus()
 {
-    SaveWindowPos(pos(), u"frmStatus"_s);
+    hide(); // Qt's own end would not keep its place.
+}
+
+void frmStatus::setVisible(bool visible)
+{
+    if (!visible && isVisible())
+        SaveWindowPos(pos(), u"frmStatus"_s);
+    QDialog::setVisible(visible);
 }
 
 void frmStatus::makeTable()

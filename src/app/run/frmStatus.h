@@ -21,6 +21,9 @@ public:
     frmStatus(RequestCycle &cycle, QWidget *mainWindow);
     ~frmStatus() override;
 
+    /// Stores its place, see common/WindowPos.h.
+    void setVisible(bool visible) override;
+
 private:
     void makeTable();
     void setWidths();
