@@ -8,7 +8,12 @@
 #include <QMouseEvent>
 
 namespace {
-constexpr int MostApart = 20; ///< Pixels between two taps of a finger at one place.
+/// Pixels between two presses at one place. A finger lands beside it; in design a mouse is used,
+/// and the next row of a list is another place.
+int mostApart()
+{
+    return Program::mode().isDesign() ? 10 : 20;
+}
 
 /// Each page has a "next page" of its own, and quick clicks on them turn as many pages.
 bool turnAlike(const QWidget *one, const QWidget *other)
@@ -48,7 +53,7 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
     const QPointF way = mouse.globalPosition() - m_place;
     const bool isQuick =
         pause < quint64(QApplication::doubleClickInterval()) || m_closed.isActive();
-    if (isQuick && way.manhattanLength() <= MostApart && !isMeant())
+    if (isQuick && way.manhattanLength() <= mostApart() && !isMeant())
         return true;
     remember(mouse.globalPosition(), window);
     return false;

@@ -153,6 +153,10 @@ TEST_F(DoubleClickFilterTest, DesignKeepsQuickClicksInOneWindow)
     click(1000);
     click(100);
     EXPECT_EQ(opened.size(), 1) << "below a list that has gone";
+    click(100, {54, 55});
+    EXPECT_EQ(opened.size(), 1) << "by a hand that moves";
+    click(100, {50, 69});
+    EXPECT_EQ(opened.size(), 2) << "the next row";
     console.disconnect(hiding);
 
     console.hide();
