@@ -2,6 +2,7 @@
 
 #include "common/Dialogs.h"
 #include "common/Folders.h"
+#include "common/Program.h"
 #include "toolkit/FileIcons.h"
 
 #include <QAbstractButton>
@@ -144,6 +145,12 @@ CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString
     // It would lead to where the last one ended, which nobody has seen.
     dialog->findChild<QAbstractButton *>(u"backButton"_s)->setEnabled(false);
     widenColumns(*dialog->findChild<QTreeView *>(u"treeView"_s)->header());
+    // A hand that slips would move a folder into the next one. They can still be dragged into the
+    // sidebar.
+    for (const QString &list : {u"listView"_s, u"treeView"_s})
+        dialog->findChild<QAbstractItemView *>(list)->setDragDropMode(QAbstractItemView::DragOnly);
+    // In a run guests may stand there, who would rename or delete the project.
+    dialog->setOption(QFileDialog::ReadOnly, !Program::mode().isDesign());
     return dialog;
 }
 

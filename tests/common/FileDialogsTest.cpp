@@ -3,6 +3,7 @@
 #include "../OwnHome.h"
 #include "../WaitUntil.h"
 #include "WhenShown.h"
+#include "common/Program.h"
 
 #include <gmock/gmock.h>
 
@@ -120,6 +121,28 @@ TEST_F(FileDialogsTest, ShowYearsAndNamesInColumnsThatTheUserCanChange)
         dialog->reject();
     });
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", "/tmp"), "");
+}
+
+TEST_F(FileDialogsTest, MoveNothingAndInARunRenameAndDeleteNothing)
+{
+    const QTemporaryDir folder;
+    const QString project = folder.filePath("house.qvr");
+    ASSERT_TRUE(QFile(project).open(QFile::WriteOnly));
+    FileDialog question;
+    question.folder = folder.path();
+    for (const auto mode : {ProgramMode::Design, ProgramMode::Run}) {
+        Program::mode().set(mode);
+        whenShown<QFileDialog>([&](QFileDialog *dialog) {
+            for (const char *name : {"listView", "treeView"})
+                EXPECT_FALSE(dialog->findChild<QAbstractItemView *>(name)->acceptDrops());
+            const auto &files = *dialog->findChild<QFileSystemModel *>();
+            EXPECT_EQ(bool(files.flags(files.index(project)) & Qt::ItemIsEditable),
+                mode == ProgramMode::Design);
+            dialog->reject();
+        });
+        EXPECT_FALSE(question.ShowSave());
+    }
+    Program::mode().set(ProgramMode::Design);
 }
 
 TEST_F(FileDialogsTest, OpenFilesWithQuotesInTheirNames)
