@@ -4,6 +4,7 @@
 #include "common/Language.h"
 #include "common/ToolIcon.h"
 #include "toolkit/Clock.h"
+#include "toolkit/KeyboardReturn.h"
 #include "toolkit/TextField.h"
 
 #include <QApplication>
@@ -43,7 +44,7 @@ int ExecAbove(QDialog &dialog)
     const QPointer<QWidget> used = QApplication::activeWindow();
     const int result = dialog.exec();
     if (used && used != dialog.parentWidget() && used->isVisible())
-        used->activateWindow();
+        returnKeyboard(*used);
     return result;
 }
 

@@ -2,6 +2,7 @@
 
 #include "toolkit/ChoiceBox.h"
 #include "toolkit/HeldPress.h"
+#include "toolkit/KeyboardReturn.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -101,7 +102,7 @@ void CellDelegate::goOn(QWidget &editor, const QModelIndex &index) const
         editor.setFocus();
         text.selectAll();
         if (!isBehindDialog(editor))
-            editor.activateWindow();
+            returnKeyboard(*editor.window());
     };
     QMetaObject::invokeMethod(&editor, mark, Qt::QueuedConnection);
 }

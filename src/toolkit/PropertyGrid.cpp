@@ -1,6 +1,7 @@
 #include "toolkit/PropertyGrid.h"
 
 #include "toolkit/ChoiceBox.h"
+#include "toolkit/KeyboardReturn.h"
 #include "toolkit/PropertyDelegate.h"
 #include "toolkit/Units.h"
 
@@ -20,6 +21,7 @@ namespace {
 /// changed. Objects with several fonts get the one that the dialog shows if he leaves all of it.
 std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QString &title)
 {
+    const bool isShared = !value.isValid(); // The row may be gone after the dialog.
     const auto font = value.value<QFont>();
     QFont seen = font;
     const QFontInfo shown(font);
@@ -31,7 +33,7 @@ std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QSt
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFont after = dialog.selectedFont();
-    const bool isWhole = !value.isValid() && after == before;
+    const bool isWhole = isShared && after == before;
     QFont changed;
     const auto take = [&](auto get, auto set) {
         if (isWhole || (after.*get)() != (before.*get)())
@@ -203,12 +205,10 @@ void PropertyGrid::openWindow(const QModelIndex &index)
     const PropertyModel::Row *const row = m_model.row(index);
     if (!row)
         return;
+    const QPersistentModelIndex cell = index.siblingAtColumn(1);
     if (row->editor == Editor::Button) {
         emit buttonPressed(QString(row->key));
-        return;
-    }
-    const QPersistentModelIndex cell = index.siblingAtColumn(1);
-    if (row->editor == Editor::Colour) {
+    } else if (row->editor == Editor::Colour) {
         const bool isEmpty = !row->value.isValid();
         const QColor old = toColour(row->value.toInt());
         const QColor chosen = QColorDialog::getColor(old, this, row->caption);
@@ -219,6 +219,7 @@ void PropertyGrid::openWindow(const QModelIndex &index)
         if (const auto font = changeFont(row->value, this, row->caption))
             m_model.setData(cell, *font);
     }
+    returnKeyboard(*window());
 }
 
 /// Qt opens no cell for Enter, nor for what is pasted. Where Enter opens no window it is left to

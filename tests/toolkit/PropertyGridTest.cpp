@@ -523,6 +523,28 @@ TEST_F(PropertyGridTest, OpensAWindowByButtonAndKeyOnly)
     EXPECT_EQ(edits, QStringList(u"COLOUR=255"_s));
 }
 
+TEST_F(PropertyGridTest, AGridThatFloatsHasTheKeyboardAgainAfterItsWindows)
+{
+    QWidget main;
+    main.show();
+    grid.setParent(&main, Qt::Tool);
+    grid.show();
+    grid.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    grid.setCurrentIndex(grid.rows().indexOf(u"COLOUR"_s));
+    QTimer::singleShot(0, [&main] {
+        QApplication::activeModalWidget()->close();
+        main.activateWindow(); // As the desktop does.
+    });
+    QTest::keyClick(&grid, Qt::Key_Space);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::activeWindow(), &grid);
+    main.activateWindow(); // As the user does.
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::activeWindow(), &main);
+    grid.setParent(nullptr);
+}
+
 TEST_F(PropertyGridTest, TakesOfAFontOnlyWhatWasChanged)
 {
     const auto choose = [this](const std::function<void(QFontDialog &)> &change) {
