@@ -146,6 +146,9 @@ void PropertyGrid::mousePressEvent(QMouseEvent *event)
     if (QWidget *const open = editor())
         open->setFocus();
     QTreeView::mousePressEvent(event);
+    // What is typed at a row that can't be changed must not go to the one before.
+    if (!(indexAt(event->position().toPoint()).flags() & Qt::ItemIsEnabled))
+        setCurrentIndex({});
 }
 
 QModelIndex PropertyGrid::moveCursor(CursorAction action, Qt::KeyboardModifiers keys)

@@ -402,6 +402,19 @@ TEST_F(PropertyGridTest, TheCorrectionOfARefusedValueGoesIntoItsOwnCell)
     }
 }
 
+TEST_F(PropertyGridTest, WhatIsTypedAfterAClickOnALockedRowGoesNowhere)
+{
+    auto locked = rows();
+    locked[0].rows[0].enabled = false;
+    grid.setRows(locked);
+    click<QWidget>(u"LABEL"_s);
+    grid.finishEditing();
+    EXPECT_FALSE(click<QWidget>(u"WIDTH"_s));
+    QTest::keyClick(&grid, Qt::Key_7);
+    grid.finishEditing();
+    EXPECT_EQ(edits, QStringList());
+}
+
 TEST_F(PropertyGridTest, WhatIsHalfTypedWaitsBehindAnotherProgram)
 {
     QWidget window;
