@@ -26,6 +26,7 @@
 #include "project/Project.h"
 #include "sheets/SheetWindows.h"
 #include "sheets/frmPrj.h"
+#include "toolkit/CellDelegate.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -75,7 +76,7 @@ void takeOverTyping()
     for (const QWidget *window : QApplication::topLevelWidgets()) {
         QWidget *const field = window->focusWidget();
         if (const QAbstractItemView *const cells = listAround(field)) {
-            emit cells->itemDelegate()->commitData(field);
+            CellDelegate::takeOver(*cells, field);
             return; // It may have led to a message, after which other windows may be gone.
         }
     }

@@ -16,6 +16,7 @@
 #include "project/NewObject.h"
 #include "project/Project.h"
 #include "project/SheetGeometry.h"
+#include "toolkit/CellDelegate.h"
 #include "toolkit/Members.h"
 #include "toolkit/Units.h"
 
@@ -179,7 +180,7 @@ bool editProperty(
         }
     };
     SharedRow(targets, name, project).give(shown, give);
-    if (refusal != 0)
+    if (refusal != 0 && !CellDelegate::isTakingOver())
         tell(GetLangString(refusal));
     for (const Consequence &consequence : consequences) {
         if (consequence.name == name)

@@ -151,7 +151,8 @@ bool SheetTree::mayDelete(int sheet) const
 
 void SheetTree::refuseName()
 {
-    tell(GetLangString(WrongEntry));
+    if (!CellDelegate::isTakingOver())
+        tell(GetLangString(WrongEntry));
     CellDelegate::refuse();
 }
 

@@ -9,6 +9,7 @@
 #include <QInputMethodEvent>
 #include <QLineEdit>
 #include <QMetaProperty>
+#include <QScopedValueRollback>
 
 namespace {
 bool isBehindDialog(const QWidget &editor)
@@ -36,6 +37,12 @@ ChoiceBox *CellDelegate::makeList(QWidget *parent) const
     list->setFrame(false);
     connect(list, &ChoiceBox::picked, this, &CellDelegate::confirm);
     return list;
+}
+
+void CellDelegate::takeOver(const QAbstractItemView &list, QWidget *editor)
+{
+    const QScopedValueRollback now(m_isTakingOver, true);
+    emit list.itemDelegate()->commitData(editor);
 }
 
 QModelIndex CellDelegate::next(QModelIndexList cells, const QModelIndex &current, bool isBack)
@@ -77,7 +84,8 @@ void CellDelegate::setModelData(
     const HeldPress press;
     m_taken = editor;
     if (!value.isValid() || !model->setData(index, value)) {
-        emit refused();
+        if (!m_isTakingOver)
+            emit refused();
         refuse();
     }
     if (m_isRefused)
@@ -86,7 +94,7 @@ void CellDelegate::setModelData(
         press.finish();
     if (std::exchange(m_taken, nullptr) != editor) // It was closed behind a message.
         editor->deleteLater();
-    else if (m_isRefused)
+    else if (m_isRefused && !m_isTakingOver)
         goOn(*editor, index);
 }
 

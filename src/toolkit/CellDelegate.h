@@ -8,7 +8,7 @@ class QInputMethodEvent;
 
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
 /// several keys. What is typed is taken over when the user confirms it or goes on elsewhere, and at
-/// any time between by commitData(): he goes on where he was, also after a message, a dialog or
+/// any time between by takeOver(): he goes on where he was, also after a message, a dialog or
 /// another program. After a refusal the old value is marked there, whichever way he left. Each kind
 /// of field says by its USER property which value was typed, invalid where there is none, and the
 /// model decides whether it takes that.
@@ -28,6 +28,10 @@ public:
     /// be edited, round and round.
     static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
 
+    /// Takes over what has been typed so far while the user goes on typing. What isn't taken may
+    /// not be complete yet: it stays, and he isn't told.
+    static void takeOver(const QAbstractItemView &list, QWidget *editor);
+    static bool isTakingOver() { return m_isTakingOver; }
     /// For whoever follows a model and doesn't take what was typed, once the user knows why.
     static void refuse() { m_isRefused = true; }
 
@@ -52,6 +56,7 @@ private:
     void leave(QWidget &editor);
     void focusChanged(const QWidget *now);
 
+    static inline bool m_isTakingOver = false;
     static inline bool m_isRefused = false; ///< What was typed last in any cell.
     mutable QWidget *m_taken = nullptr;     ///< The editor whose value the model is getting.
     QPointer<QWidget> m_left;   ///< The editor from which another program took the keyboard.

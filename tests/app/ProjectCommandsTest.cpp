@@ -11,6 +11,7 @@
 #include "common/Language.h"
 #include "common/Program.h"
 #include "objects/Limits.h"
+#include "objects/actuators/AttLuciQBL30.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "objects/drawing/SheetLabel.h"
 #include "project/ProjectFile.h"
@@ -133,8 +134,10 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
 {
     // However slow the disk is: after a window that says so the test has no keyboard.
     const ManualClock clock;
-    const QString path =
-        save(u"Hall"_s, [](Project &project) { project.sheets().first()->add(new SheetLabel); });
+    const QString path = save(u"Hall"_s, [](Project &project) {
+        project.sheets().first()->add(new AttLuciQBL30);
+        project.sheets().first()->add(new SheetLabel);
+    });
     ASSERT_TRUE(window->projects().ACT_TOOL_BtApri(path));
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&*window));
@@ -151,14 +154,19 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
         EXPECT_FALSE(window->project()->ProjectModified());
     };
     typeAndSave(*window->findChild<SheetTree *>(), u"Kitchen"_s);
-    window->sheetWindows().selection().select(window->project()->objects().first());
     auto &grid = *window->findChild<PropertyGrid *>(u"LwProp"_s);
+    window->sheetWindows().selection().select(window->project()->objects().last());
+    grid.setCurrentIndex(grid.rows().indexOf(u"ServerIp"_s));
+    typeAndSave(grid, u"10.0.0.7"_s);
+    EXPECT_THAT(messages, IsEmpty()) << "It is no address until its end.";
+    window->sheetWindows().selection().select(window->project()->objects().first());
     grid.setCurrentIndex(grid.rows().indexOf(u"Caption"_s));
     typeAndSave(grid, u"Oven"_s);
 
     const auto saved = ProjectFile::open(path).project;
     EXPECT_EQ(saved->sheets().first()->Caption(), u"Kitchen");
     EXPECT_EQ(saved->objects().first()->property("Caption"), u"Oven"_s);
+    EXPECT_EQ(saved->objects().last()->property("ServerIp"), u"10.0.0.7"_s);
 
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_S);
     QApplication::setActiveWindow(nullptr);
