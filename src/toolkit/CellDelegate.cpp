@@ -39,6 +39,13 @@ ChoiceBox *CellDelegate::makeList(QWidget *parent) const
     return list;
 }
 
+void CellDelegate::openedByClick(QWidget *editor)
+{
+    m_clicked = editor ? textOf(editor) : nullptr;
+    if (auto *const list = qobject_cast<ChoiceBox *>(editor))
+        list->showPopup();
+}
+
 void CellDelegate::takeOver(const QAbstractItemView &list, QWidget *editor)
 {
     const QScopedValueRollback now(m_isTakingOver, true);
@@ -102,6 +109,7 @@ void CellDelegate::goOn(QWidget &editor, const QModelIndex &index) const
 {
     QLineEdit &text = *textOf(&editor);
     text.setModified(false);
+    m_clicked = nullptr;
     setEditorData(&editor, index);
     // After the click or key that led elsewhere, and once the rows are made anew.
     const auto mark = [&editor, &text] {
@@ -148,6 +156,10 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
 bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
     auto *const editor = static_cast<QWidget *>(object);
+    if (event->type() == QEvent::Show && textOf(editor))
+        textOf(editor)->installEventFilter(this); // In a number it gets the clicks itself.
+    if (event->type() == QEvent::MouseButtonRelease)
+        markAtFirstClick(qobject_cast<QLineEdit *>(editor));
     if (event->type() == QEvent::InputMethod)
         return compose(*editor, *static_cast<QInputMethodEvent *>(event));
     if (event->type() == QEvent::FocusOut) {
@@ -196,6 +208,19 @@ void CellDelegate::end(QWidget &editor, EndEditHint next)
     emit commitData(&editor);
     if (!m_isRefused && !editor.isHidden()) // Else it was closed behind a message.
         emit closeEditor(&editor, next);
+}
+
+void CellDelegate::markAtFirstClick(QLineEdit *text)
+{
+    if (!text || text == m_clicked)
+        return;
+    m_clicked = text;
+    // After the click. It may have marked a part itself, or pasted what is marked elsewhere.
+    const auto mark = [text] {
+        if (!text->isModified() && !text->hasSelectedText())
+            text->selectAll();
+    };
+    QMetaObject::invokeMethod(text, mark, Qt::QueuedConnection);
 }
 
 /// The first letter of a word deletes what is marked. If the word is given up, that comes back.

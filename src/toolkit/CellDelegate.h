@@ -5,13 +5,15 @@
 
 class ChoiceBox;
 class QInputMethodEvent;
+class QLineEdit;
 
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
-/// several keys. What is typed is taken over when the user confirms it or goes on elsewhere, and at
-/// any time between by takeOver(): he goes on where he was, also after a message, a dialog or
-/// another program. After a refusal the old value is marked there, whichever way he left. Each kind
-/// of field says by its USER property which value was typed, invalid where there is none, and the
-/// model decides whether it takes that.
+/// several keys. The first click into a cell marks its value, also where the cell is open already,
+/// and the next one sets the cursor. What is typed is taken over when the user confirms it or goes
+/// on elsewhere, and at any time between by takeOver(): he goes on where he was, also after a
+/// message, a dialog or another program. After a refusal the old value is marked there, whichever
+/// way he left. Each kind of field says by its USER property which value was typed, invalid where
+/// there is none, and the model decides whether it takes that.
 class CellDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -27,6 +29,9 @@ public:
     /// Where Tab leads from the current one of the cells, or Shift+Tab back: to the next that can
     /// be edited, round and round.
     static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
+
+    /// For lists that open a cell by a click, with its field or null. Entries are offered at once.
+    static void openedByClick(QWidget *editor);
 
     /// Takes over what has been typed so far while the user goes on typing. What isn't taken may
     /// not be complete yet: it stays, and he isn't told.
@@ -53,12 +58,14 @@ private:
     void end(QWidget &editor, EndEditHint next);
     void goOn(QWidget &editor, const QModelIndex &index) const;
     bool compose(QWidget &editor, QInputMethodEvent &word);
+    void markAtFirstClick(QLineEdit *text);
     void leave(QWidget &editor);
     void focusChanged(const QWidget *now);
 
     static inline bool m_isTakingOver = false;
-    static inline bool m_isRefused = false; ///< What was typed last in any cell.
-    mutable QWidget *m_taken = nullptr;     ///< The editor whose value the model is getting.
+    static inline bool m_isRefused = false;    ///< What was typed last in any cell.
+    static inline QPointer<QWidget> m_clicked; ///< The text in which a click sets the cursor.
+    mutable QWidget *m_taken = nullptr;        ///< The editor whose value the model is getting.
     QPointer<QWidget> m_left;   ///< The editor from which another program took the keyboard.
     bool m_isReplacing = false; ///< The word that is being composed takes the place of others.
 };

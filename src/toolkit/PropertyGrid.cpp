@@ -1,6 +1,5 @@
 #include "toolkit/PropertyGrid.h"
 
-#include "toolkit/ChoiceBox.h"
 #include "toolkit/KeyboardReturn.h"
 #include "toolkit/PropertyDelegate.h"
 #include "toolkit/Units.h"
@@ -182,8 +181,7 @@ void PropertyGrid::startEditing(const QModelIndex &index)
     if (!isEditedInPlace(index))
         return;
     QTreeView::edit(index.siblingAtColumn(1), AllEditTriggers, nullptr);
-    if (auto *const list = qobject_cast<ChoiceBox *>(editor()))
-        list->showPopup();
+    CellDelegate::openedByClick(editor());
 }
 
 bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)

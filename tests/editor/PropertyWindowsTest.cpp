@@ -344,6 +344,9 @@ TEST_F(PropertyWindowsTest, APriceTypedAtOnceAfterTheClickGoesIntoTheMarkedCell)
     shown.enterCell(1, 3);
     auto *const price = qobject_cast<QLineEdit *>(shown.indexWidget(shown.currentIndex()));
     ASSERT_TRUE(price);
+    QTest::mouseClick(price, Qt::LeftButton);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(price->selectedText(), u"0.08"_s) << "It has opened by itself.";
     QTest::keyClicks(price, u"0.x"_s);
     QTest::keyClick(price, Qt::Key_Tab);
     EXPECT_EQ(messages.size(), 2);

@@ -402,6 +402,55 @@ TEST_F(PropertyGridTest, TheCorrectionOfARefusedValueGoesIntoItsOwnCell)
     }
 }
 
+TEST_F(PropertyGridTest, TheFirstClickIntoACellMarksItsValueAndTheSecondSetsTheCursor)
+{
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    const auto press = [](Qt::Key key) {
+        QTest::keyClick(QApplication::focusWidget(), key);
+        QCoreApplication::processEvents();
+    };
+    const std::pair<QString, std::function<void()>> ways[] = {
+        {u"by a click"_s, [&] { click<QWidget>(u"WIDTH"_s); }},
+        {u"after a refusal"_s,
+            [&] {
+                QTest::keyClicks(click<QWidget>(u"WIDTH"_s), u"2000"_s);
+                press(Qt::Key_Return);
+            }},
+        {u"by Tab"_s,
+            [&] {
+                click<QWidget>(u"MODE"_s);
+                press(Qt::Key_Tab);
+            }},
+    };
+    for (const auto &[way, open] : ways) {
+        open();
+        auto *const text = QApplication::focusWidget()->findChild<QLineEdit *>();
+        ASSERT_TRUE(text) << qPrintable(way);
+        const auto clickText = [text] {
+            QTest::mouseClick(text, Qt::LeftButton, {}, {2, text->height() / 2});
+            QCoreApplication::processEvents();
+        };
+        if (way != u"by a click") {
+            clickText();
+            EXPECT_EQ(text->selectedText(), u"1600"_s) << qPrintable(way);
+        }
+        clickText();
+        QTest::keyClicks(QApplication::focusWidget(), u"3"_s);
+        clickText();
+        EXPECT_EQ(text->text(), u"31600"_s) << qPrintable(way);
+        EXPECT_FALSE(text->hasSelectedText()) << "He corrects what he has begun.";
+        press(Qt::Key_Escape);
+    }
+
+    click<QWidget>(u"WIDTH"_s);
+    press(Qt::Key_Tab);
+    auto *const label = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+    ASSERT_TRUE(label);
+    QTest::mouseDClick(label, Qt::LeftButton, {}, {20, label->height() / 2});
+    QCoreApplication::processEvents();
+    EXPECT_EQ(label->selectedText(), u"text"_s) << "A double click marks a word.";
+}
+
 TEST_F(PropertyGridTest, WhatIsTypedAfterAClickOnALockedRowGoesNowhere)
 {
     auto locked = rows();
