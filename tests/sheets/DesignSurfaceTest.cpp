@@ -273,7 +273,7 @@ TEST_F(DesignSurfaceTest, ALabelThatSizesItselfStaysOnTheSheetAndInReach)
     EXPECT_LE(place(label).right(), 400);
     const int width = place(label).width();
     EXPECT_GT(width, 60);
-    QInputMethodEvent composed(u"\u4f60\u597d"_s, {});
+    QInputMethodEvent composed(u" and hall"_s, {});
     QCoreApplication::sendEvent(field, &composed);
     EXPECT_GT(field->width(), width + 10) << "what is being composed is seen too";
     QInputMethodEvent given;

@@ -632,6 +632,7 @@ TEST_F(PropertyGridTest, TakesOfAFontOnlyWhatWasChanged)
     }),
         larger);
 
+    // Of fonts-dejavu-extra: most fonts have no such weight.
     const QFont lighter = choose([](QFontDialog &dialog) {
         dialog.setCurrentFont(QFont(u"DejaVu Sans"_s, 14, QFont::ExtraLight));
     });
