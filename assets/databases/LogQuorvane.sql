@@ -1,5 +1,4 @@
 -- The events of the installation and how the operators handled its alarms.
-PRAGMA journal_mode = WAL;
 CREATE TABLE LISTA_EVENTI (
     ID_LISTA_EVENTI TEXT COLLATE NOCASE PRIMARY KEY NOT NULL,
     ID_EVENTO TEXT COLLATE NOCASE,
