@@ -21,11 +21,13 @@ int systemOf(const VelkFrame &frame)
 
 } // namespace
 
-SimulatedGateway::SimulatedGateway(const QString &line)
+SimulatedGateway::SimulatedGateway(const QString &line, quint16 usualPort)
 {
     DeviceSettings settings(line);
     m_address = QHostAddress(settings.address().section(u':', 0, 0));
     m_port = settings.address().section(u':', 1).toUShort();
+    if (m_port == 0)
+        m_port = usualPort;
     m_password = settings.take(u"password"_s);
     m_systemAddress = settings.takeNumber(u"system"_s, 0);
     m_model = DeviceSettings(line).takeNumber(u"model"_s, 2); // One of its facts, too.

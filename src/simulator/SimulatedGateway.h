@@ -15,9 +15,10 @@ class SimulatedGateway : public QObject
     Q_OBJECT
 
 public:
-    /// "gateway 127.0.0.2:20000 password=12345 system=5", and what GatewayFacts reads. Without a
-    /// port the system chooses a free one.
-    explicit SimulatedGateway(const QString &line = QStringLiteral("gateway 127.0.0.1"));
+    /// "gateway 127.0.0.2:20000 password=12345 system=5", and what GatewayFacts reads. `usualPort`
+    /// is for a line that names none; for 0 the system chooses a free one.
+    explicit SimulatedGateway(
+        const QString &line = QStringLiteral("gateway 127.0.0.1"), quint16 usualPort = 0);
     ~SimulatedGateway() override;
 
     /// Adds the device of a line such as "light 11". "missing 15" stands for one that was taken off

@@ -18,7 +18,7 @@ QString SimulatedInstallation::readLine(const QString &line)
     if (kind.isEmpty())
         return {};
     if (kind == u"gateway") {
-        m_gateways.push_back(std::make_unique<SimulatedGateway>(line));
+        m_gateways.push_back(std::make_unique<SimulatedGateway>(line, 20000));
         return m_gateways.back()->error();
     }
     return m_gateways.empty() ? u"a \"gateway\" line must come first"_s

@@ -2,8 +2,8 @@
 
 #include "simulator/SimulatedGateway.h"
 
-/// The gateways of a describing text. Each "gateway …" line begins one, and the lines that follow
-/// are its devices.
+/// The gateways of a describing text. Each "gateway …" line begins one, on port 20000 unless it
+/// names another, and the lines that follow are its devices.
 class SimulatedInstallation
 {
 public:

@@ -185,6 +185,14 @@ TEST(SimulatedInstallationTest, NamesTheLineThatIsWrong)
         EXPECT_EQ(SimulatedInstallation().read(expected.key()), expected.value());
 }
 
+TEST(SimulatedInstallationTest, HasItsGatewaysWhereProjectsLookForThem)
+{
+    SimulatedInstallation house;
+    EXPECT_EQ(house.read(u"gateway 127.0.0.1\ngateway 127.0.0.2:20001"_s), u"");
+    EXPECT_EQ(house.gateways()[0]->port(), 20000);
+    EXPECT_EQ(house.gateways()[1]->port(), 20001);
+}
+
 TEST(SearchResponderTest, TellsWhereEachGatewayIs)
 {
     SearchResponder responder;
