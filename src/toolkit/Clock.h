@@ -50,7 +50,6 @@ public:
     int interval() const { return m_interval; }
     /// Setting another interval on a running timer starts it anew.
     void setInterval(int milliseconds);
-    bool isSingleShot() const { return m_singleShot; }
     void setSingleShot(bool singleShot) { m_singleShot = singleShot; }
     bool isActive() const;
 

@@ -31,6 +31,19 @@ using namespace Qt::StringLiterals;
 using testing::IsEmpty;
 
 namespace {
+
+/// Those of its popups too.
+QStringList keysOn(const QWidget &band)
+{
+    QStringList keys;
+    for (const QAction *action : band.actions()) {
+        keys.append(action->objectName());
+        if (action->menu())
+            keys += keysOn(*action->menu());
+    }
+    return keys;
+}
+
 class MainWindow : public MessageTest
 {
 protected:
@@ -91,15 +104,13 @@ TEST_F(MainWindow, InsertionToolsSetWhatTheNextPressInserts)
 /// What a new kind needs beside its own table.
 TEST_F(MainWindow, EveryKindHasItsButtonsAndItsPlaceInTheTreeOfGateways)
 {
-    QSet<QString> buttons;
-    for (const Band &band : window->ab.allBands()) {
-        for (const Tool &tool : band.tools())
-            buttons.insert(tool.key());
-    }
+    const QStringList inMenu = keysOn(*window->findChild<QMenu *>(u"PopupInserisci"_s));
+    const QStringList onToolbar = keysOn(toolbar(u"BandProgettazione"_s));
     for (const ObjectKind &kind : ObjectKind::all()) {
         EXPECT_FALSE(kind.insertion.tools.isEmpty()) << kind.array;
         for (const ObjectKind::Tool &tool : kind.insertion.tools) {
-            EXPECT_TRUE(buttons.contains(QString(tool.key))) << tool.key;
+            EXPECT_TRUE(inMenu.contains(QString(tool.key))) << tool.key;
+            EXPECT_TRUE(onToolbar.contains(QString(tool.key))) << tool.key;
             Project project;
             SheetObject *const object = kind.maker.create(nullptr);
             project.addSheet(u"Hall"_s)->add(object);

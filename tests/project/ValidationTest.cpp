@@ -222,16 +222,18 @@ TEST(ValidationTest, ComparesAnEditedSourceAlone)
             {"Hall-2", 2023, GetLangString(2024), "Hall-3"}}));
 }
 
-/// A mistyped name would let a fault pass in silence.
+/// A mistyped name would let a fault pass in silence, and so would a kind without the rule's turn.
 TEST(ValidationTest, EveryRuleNamesKindsPropertiesAndTextsThatExist)
 {
     const QString missing = GetLangString(99'999);
     const auto isText = [&](int number) { return GetLangString(number) != missing; };
-    const auto objectsOf = [](const char *kinds) {
+    const auto objectsOf = [](const char *kinds, std::span<const CheckedKind> turn) {
         std::vector<std::unique_ptr<SheetObject>> objects;
         for (const QString &name : QString(kinds).split(u' ')) {
             const ObjectKind *kind = ObjectKind::named(name);
             EXPECT_TRUE(kind) << qPrintable(name);
+            EXPECT_TRUE(std::ranges::count(turn, name, &CheckedKind::kind))
+                << qPrintable(name) << " isn't checked in this turn";
             if (kind)
                 objects.emplace_back(kind->maker.create(nullptr));
         }
@@ -247,25 +249,27 @@ TEST(ValidationTest, EveryRuleNamesKindsPropertiesAndTextsThatExist)
             << text;
     };
     for (const CloneRule &rule : ValidationRules::forClones()) {
-        for (const auto &object : objectsOf(rule.kinds)) {
+        for (const auto &object : objectsOf(rule.kinds, ValidationRules::kindsWithClones())) {
             EXPECT_TRUE(object->property(rule.property).isValid()) << rule.property;
             checkDetail(rule.detail, *object, rule.text);
         }
     }
     for (const ObjectRule &rule : ValidationRules::forObjects()) {
-        for (const auto &object : objectsOf(rule.kinds))
+        const auto turn = rule.turn == ObjectRule::WithClones ? ValidationRules::kindsWithClones()
+                                                              : ValidationRules::kindsBySheet();
+        for (const auto &object : objectsOf(rule.kinds, turn))
             checkDetail(rule.detail, *object, rule.text);
     }
     for (const ClashRule &rule : ValidationRules::forPlaces()) {
         EXPECT_TRUE(isText(rule.text)) << rule.text;
-        objectsOf(rule.kinds);
-        objectsOf(rule.holder);
+        objectsOf(rule.kinds, ValidationRules::kindsOnAllSheets());
+        objectsOf(rule.holder, ValidationRules::kindsOnAllSheets());
     }
     for (const auto kinds : {ValidationRules::kindsOnAllSheets(), ValidationRules::kindsBySheet(),
              ValidationRules::kindsWithClones()}) {
         for (const auto &[kind, type, action] : kinds) {
             EXPECT_TRUE(isText(type) && (action == 0 || isText(action))) << kind;
-            objectsOf(kind);
+            objectsOf(kind, kinds);
         }
     }
 

@@ -22,8 +22,9 @@ int yearsSince(const QDate &date)
     return today().addYears(-years) < date ? years - 1 : years;
 }
 
-/// A later answer makes no other value newer, unless none of them can change any more.
-void note(auto &period)
+/// Keeps when the first answer came, since a later one makes no other value newer. What was over
+/// can't change any more, and is as new as its last answer.
+void noteAnswer(auto &period)
 {
     if (period.wasOver || !period.DateUpdate.isValid())
         period.DateUpdate = Clock::now();
@@ -89,7 +90,7 @@ void MeterHistory::take(const VelkFrame &frame, bool isEnergy)
     case 54:
         if (day.date == today()) {
             day.V_Tot = measured(frame.value(0));
-            note(day);
+            noteAnswer(day);
         }
         break;
     case 53:
@@ -110,7 +111,7 @@ void MeterHistory::takeMonth(const QDate &date, double total, bool isEnergy)
         return;
     if (date == month.date) {
         month.V_Tot = total;
-        note(month);
+        noteAnswer(month);
         if (!isEnergy && date == firstOfMonth(today()))
             month.V_Med = total / today().day();
         else if (yearsSince(date) > 0) // The meter tells only that of a newer month.
@@ -143,7 +144,7 @@ void MeterHistory::takeSeries(const VelkFrame &frame)
                                                    : month.DataPointsbyD;
     const std::optional<double> total = series.take(frame, found->form);
     if (!series.isEmpty())
-        found->row == HoursOfDay ? note(day) : note(month);
+        found->row == HoursOfDay ? noteAnswer(day) : noteAnswer(month);
     if (!total)
         return;
     // A day that isn't over has its total by itself, and a stream the average of whole months only.
