@@ -20,7 +20,8 @@ if(QUORVANE_SANITIZE)
 endif()
 find_program(MOLD mold)
 if(MOLD)
-    target_link_options(build_flags INTERFACE -fuse-ld=mold)
+    # By itself it ends before its child, and the next step may find the program that it starts still busy.
+    target_link_options(build_flags INTERFACE -fuse-ld=mold -Wl,--no-fork)
 endif()
 
 # Marks a target of test code: compiled quickly and without the sanitizers, which would find faults of
