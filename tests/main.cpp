@@ -6,8 +6,8 @@
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
-/// Runs the tests of one folder without a screen, silently, and away from the user's own files and
-/// language.
+/// Runs the tests of one folder without a screen, silently, and away from the user's own files,
+/// language and font.
 int main(int argc, char **argv)
 {
     qputenv("LC_ALL", "C.UTF-8");
@@ -21,6 +21,8 @@ int main(int argc, char **argv)
     QStandardPaths::setTestModeEnabled(true);
     ::testing::InitGoogleMock(&argc, argv);
     QApplication application(argc, argv);
+    // That of a desktop may be wider or higher, so that fewer texts fit.
+    QApplication::setFont(QFont(QStringLiteral("DejaVu Sans"), 9));
     const int result = RUN_ALL_TESTS();
     // What ended by deleteLater() while no event loop ran.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
