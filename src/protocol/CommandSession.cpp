@@ -16,6 +16,7 @@ constexpr int IdleLesson = 30000;
 constexpr int ReopenPause = 1000;
 constexpr int WrongPasswordPause = 60000;
 constexpr int LongestWait = OutgoingFrame::LongestWait;
+const QString Ordinary = QStringLiteral("0");
 /// The kind of session in which scenario modules learn.
 const QString Lesson = QString::number(OutgoingFrame::ScenarioService);
 
@@ -105,10 +106,9 @@ void CommandSession::send(const OutgoingFrame *next)
     const bool isLesson = m_session.isOpen() && m_session.kind() == Lesson;
     const bool isRepeated = !next->isUrgent() && (next->refusals > 0 || next->wasSent);
     const QString kind = isLesson && isRepeated ? Lesson : QString::number(next->serviceType);
-    if (m_session.isClosed() || m_session.kind() != kind) {
-        m_timer.stop();
-        m_wasAccepted.reset();
-        m_session.open(kind);
+    if (m_session.isClosed() || (m_session.kind() != kind && !m_isSubstitute)) {
+        m_isSubstitute = false;
+        open(kind);
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
         m_current->wasSent = true;
@@ -120,6 +120,13 @@ void CommandSession::send(const OutgoingFrame *next)
         watchAnswer();
         m_session.send(m_current->text);
     }
+}
+
+void CommandSession::open(const QString &kind)
+{
+    m_timer.stop();
+    m_wasAccepted.reset();
+    m_session.open(kind);
 }
 
 void CommandSession::watchAnswer()
@@ -199,12 +206,13 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
         goOn(); // Nobody needs it now.
         return;
     }
-    if (reason == GatewaySession::End::NoSuchKind && m_waiting.useOrdinarySession()) {
-        goOn();
+    // One that refuses an ordinary session too is full, and may open the other one later.
+    if (reason == GatewaySession::End::Refused && m_session.kind() != Ordinary) {
+        m_isSubstitute = true;
+        open(Ordinary);
         return;
     }
     const bool isWrongPassword = reason == GatewaySession::End::WrongPassword;
-    // The next try is for whatever is most urgent then: this type of session may never be accepted.
     m_isBlocked = true;
     m_timer.start(isWrongPassword ? WrongPasswordPause : ReopenPause);
     watchAge();

@@ -47,6 +47,7 @@ private:
     void goOnWithout(const QList<OutgoingFrame> &lost);
     /// Sends one of the frames that wait, or opens the session that it needs.
     void send(const OutgoingFrame *next);
+    void open(const QString &kind);
     void watchAnswer();
     /// The last sign of life since the frame was sent, or that moment.
     qint64 heardAt() const { return std::max(m_sentAt, m_answeredAt); }
@@ -66,6 +67,7 @@ private:
     /// Sent since the last question. Some gateways repeat them, which tells no state.
     QSet<QString> m_commands;
     bool m_isOnLine = false;
+    bool m_isSubstitute = false; ///< The session is for all frames: another kind was refused.
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
     std::optional<bool> m_wasAccepted; ///< The last frame answered in this session.
     /// Some gateways end each session after an answer, others only after a refusal. A click that is

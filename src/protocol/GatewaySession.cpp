@@ -55,8 +55,6 @@ const char *describe(GatewaySession::End reason)
         return "connection lost";
     case GatewaySession::End::Refused:
         return "session refused";
-    case GatewaySession::End::NoSuchKind:
-        return "kind of session refused";
     case GatewaySession::End::WrongPassword:
         return "wrong password";
     case GatewaySession::End::Silent:
@@ -217,9 +215,6 @@ void GatewaySession::openingFrameReceived(const QString &frame)
         break;
     case SessionOpening::Outcome::Refused:
         end(End::Refused);
-        break;
-    case SessionOpening::Outcome::NoSuchKind:
-        end(End::NoSuchKind);
         break;
     case SessionOpening::Outcome::WrongPassword:
         end(End::WrongPassword);

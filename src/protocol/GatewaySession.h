@@ -24,7 +24,7 @@ class GatewaySession : public QObject
     Q_OBJECT
 
 public:
-    enum class End { Lost, Refused, NoSuchKind, WrongPassword, Silent, Rubbish };
+    enum class End { Lost, Refused, WrongPassword, Silent, Rubbish };
 
     GatewaySession(const GatewayAccess &access, ProtocolLog &log);
     ~GatewaySession() override;

@@ -27,9 +27,8 @@ SessionOpening::Step SessionOpening::frameReceived(const QString &text)
         m_awaiting = Awaiting::PasswordVerdict;
         return {Outcome::Pending, responseFrame(match.captured(1), m_password)};
     }
-    if (!frame.isRefused() || m_awaiting == Awaiting::Ready)
-        return {Outcome::Refused, {}};
-    return {m_awaiting == Awaiting::Verdict ? Outcome::NoSuchKind : Outcome::WrongPassword, {}};
+    const bool wasChallenged = m_awaiting == Awaiting::PasswordVerdict;
+    return {wasChallenged && frame.isRefused() ? Outcome::WrongPassword : Outcome::Refused, {}};
 }
 
 QString SessionOpening::kindFrame(const QString &kind)

@@ -8,7 +8,7 @@
 class SessionOpening
 {
 public:
-    enum class Outcome { Pending, Open, Refused, NoSuchKind, WrongPassword };
+    enum class Outcome { Pending, Open, Refused, WrongPassword };
 
     struct Step
     {

@@ -136,14 +136,6 @@ bool WaitingFrames::takeBack(OutgoingFrame frame, Setback setback)
     return true;
 }
 
-bool WaitingFrames::useOrdinarySession()
-{
-    bool isOther = false;
-    for (OutgoingFrame &frame : m_frames)
-        isOther |= std::exchange(frame.serviceType, 0) != 0;
-    return isOther;
-}
-
 const OutgoingFrame *WaitingFrames::next() const
 {
     const qint64 now = Clock::monotonic();

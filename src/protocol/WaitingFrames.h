@@ -29,9 +29,6 @@ public:
     /// When the first may leave that is more urgent than the one whose answer is to come.
     qint64 dueBefore(const OutgoingFrame &sent) const;
 
-    /// For a gateway that knows no others. False when all frames wait for an ordinary one.
-    bool useOrdinarySession();
-
     bool isEmpty() const { return m_frames.isEmpty(); }
     auto begin() const { return m_frames.begin(); }
     auto end() const { return m_frames.end(); }

@@ -37,10 +37,7 @@ QString SimulatedSession::name() const
 
 void SimulatedSession::start()
 {
-    if (m_behaviour == Behaviour::Full)
-        refuse(u"no session free"_s);
-    else
-        write(u"*#*1##"_s);
+    write(u"*#*1##"_s);
 }
 
 void SimulatedSession::send(const QString &frame)
@@ -84,7 +81,9 @@ void SimulatedSession::openingFrameReceived(const QString &text)
         return;
     }
     m_kind = frame.field(3).toString();
-    if (!Kinds.contains(m_kind) || text != SessionOpening::kindFrame(m_kind))
+    if (m_behaviour == Behaviour::Full) // Each kind has places of its own.
+        refuse(u"no session free"_s);
+    else if (!Kinds.contains(m_kind) || text != SessionOpening::kindFrame(m_kind))
         refuse(u"no such session"_s);
     else if (m_password.isEmpty())
         accept();

@@ -27,7 +27,7 @@ TEST(SessionOpeningTest, TellsAWrongPasswordFromARefusal)
     } cases[] = {
         {{refused}, Outcome::Refused},
         {{challenge}, Outcome::Refused},
-        {{ready, refused}, Outcome::NoSuchKind},
+        {{ready, refused}, Outcome::Refused},
         {{ready, u"*#*3*12##"_s}, Outcome::Refused},
         {{ready, ready}, Outcome::Open},
         {{ready, challenge, refused}, Outcome::WrongPassword},

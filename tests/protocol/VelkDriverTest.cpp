@@ -475,6 +475,18 @@ TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
     EXPECT_TRUE(waitUntil([&] { return heard.contains(u"*1*0*11##"_s); }));
 }
 
+TEST_F(VelkDriverTest, AModuleAlsoLearnsWhatWaitsForAFullGateway)
+{
+    goOnLine();
+    gateway.behaviour = Behaviour::Full;
+    driver.ACTServiceType = 9;
+    driver.SendACTExtTAG(u"*1*1*11##"_s, 1, {});
+    ASSERT_TRUE(waitUntil([&] { return told.count(u"session refused: no session free"_s) == 2; }));
+    gateway.behaviour = Behaviour::Normal;
+    ASSERT_TRUE(passUntil([&] { return heard.contains(u"*1*1*11##"_s); }));
+    EXPECT_THAT(told.filter(u"service type"_s), ElementsAre(u"session open, service type 9"_s));
+}
+
 TEST_F(VelkDriverTest, OldCommandsDontComeLateFromAGatewayThatDidNotListen)
 {
     goOnLine();
