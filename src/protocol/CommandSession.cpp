@@ -88,8 +88,7 @@ void CommandSession::goOn()
         send(next);
     } else {
         const qint64 pause = m_waiting.dueAt() - Clock::monotonic();
-        const int idle = m_session.kind() == Lesson ? IdleLesson : IdleTimeout;
-        m_timer.start(int(std::min<qint64>(pause, idle)));
+        m_timer.start(int(std::min<qint64>(pause, m_isLesson ? IdleLesson : IdleTimeout)));
     }
 }
 
@@ -103,15 +102,16 @@ void CommandSession::goOnWithout(const QList<OutgoingFrame> &lost)
 void CommandSession::send(const OutgoingFrame *next)
 {
     // What is only repeated ends no session in which a scenario module may be learning.
-    const bool isLesson = m_session.isOpen() && m_session.kind() == Lesson;
     const bool isRepeated = !next->isUrgent() && (next->refusals > 0 || next->wasSent);
-    const QString kind = isLesson && isRepeated ? Lesson : QString::number(next->serviceType);
+    const bool keepsLesson = m_isLesson && m_session.isOpen() && isRepeated;
+    const QString kind = keepsLesson ? Lesson : QString::number(next->serviceType);
     if (m_session.isClosed() || (m_session.kind() != kind && !m_isSubstitute)) {
         m_isSubstitute = false;
         open(kind);
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
         m_current->wasSent = true;
+        m_isLesson |= m_session.kind() == Lesson && m_current->isClick();
         if (m_current->isRequest())
             m_commands.clear();
         else
@@ -126,6 +126,7 @@ void CommandSession::open(const QString &kind)
 {
     m_timer.stop();
     m_wasAccepted.reset();
+    m_isLesson = false;
     m_session.open(kind);
 }
 

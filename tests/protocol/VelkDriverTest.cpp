@@ -403,10 +403,23 @@ TEST_F(VelkDriverTest, AGatewayThatHasEndedOneSessionKeepsTheOthers)
 
 TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
 {
+    gateway.addDevice(u"light 11"_s);
     goOnLine();
-    // Whoever teaches a scenario module may think for a while about what comes next.
-    for (const auto &[serviceType, patience] : {std::pair(0, 2000), std::pair(9, 30'000)}) {
+    const struct
+    {
+        int serviceType;
+        QString first;
+        int patience;
+    } cases[] = {
+        {0, u"*1*1*11##"_s, 2000},
+        {9, u"*#13**15##"_s, 2000},
+        // Whoever teaches a scenario module may think for a while about what comes next.
+        {9, u"*1*1*11##"_s, 30'000},
+    };
+    for (const auto &[serviceType, first, patience] : cases) {
+        SCOPED_TRACE(qPrintable(QString::number(serviceType) + first));
         driver.ACTServiceType = serviceType;
+        driver.SendACTExtTAG(first, 1, {});
         ASSERT_TRUE(isAnswering());
         clock.advance(patience - 1);
         EXPECT_NE(driver.Status_ACT(), 0) << "the next click may come soon";
