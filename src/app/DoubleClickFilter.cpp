@@ -33,15 +33,17 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
     const auto *const window = qobject_cast<const QWindow *>(watched);
     if (!window)
         return false;
+    const int interval = QApplication::doubleClickInterval();
     const bool isClosed =
         event->type() == QEvent::Close && event->spontaneous() && window->isVisible();
     // Perhaps at its frame, where only the desktop has seen the press.
     if (isClosed)
         remember(QCursor::pos(), window);
-    // A slow disk may have held it until now.
-    if (isClosed || (event->type() == QEvent::Hide && window == m_window)) {
+    const bool isHeldUp = event->type() == QEvent::Hide && window == m_window
+        && Clock::monotonic() - m_taken > interval; // By a slow disk.
+    if (isClosed || isHeldUp) {
         m_closed.setSingleShot(true);
-        m_closed.start(QApplication::doubleClickInterval());
+        m_closed.start(interval);
     }
     // Qt sends the second press as both.
     const bool isPress =
@@ -51,8 +53,7 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
     const auto &mouse = *static_cast<const QMouseEvent *>(event);
     const quint64 pause = mouse.timestamp() - std::exchange(m_time, mouse.timestamp());
     const QPointF way = mouse.globalPosition() - m_place;
-    const bool isQuick =
-        pause < quint64(QApplication::doubleClickInterval()) || m_closed.isActive();
+    const bool isQuick = pause < quint64(interval) || m_closed.isActive();
     if (isQuick && way.manhattanLength() <= mostApart() && !isMeant())
         return true;
     remember(mouse.globalPosition(), window);
@@ -76,6 +77,7 @@ bool DoubleClickFilter::isMeant() const
 void DoubleClickFilter::remember(const QPointF &place, const QWindow *window)
 {
     m_place = place;
+    m_taken = Clock::monotonic();
     m_window = window;
     m_pressed = QApplication::widgetAt(place.toPoint());
 }

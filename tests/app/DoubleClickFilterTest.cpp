@@ -34,10 +34,11 @@ protected:
     }
     ~DoubleClickFilterTest() override { Program::mode().set(ProgramMode::Design); }
 
-    void mouse(QEvent::Type type, const QPoint &at)
+    void mouse(QEvent::Type type, const QPoint &at) { mouse(type, at, window); }
+    void mouse(QEvent::Type type, const QPoint &at, const QWidget &on)
     {
         const bool isMove = type == QEvent::MouseMove;
-        qt_handleMouseEvent(window.windowHandle(), at, window.mapToGlobal(at),
+        qt_handleMouseEvent(on.windowHandle(), at, on.mapToGlobal(at),
             type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton,
             isMove ? Qt::NoButton : Qt::LeftButton, type, {}, time);
         QCoreApplication::processEvents();
@@ -120,6 +121,23 @@ TEST_F(DoubleClickFilterTest, WhatAClosedWindowUncoversIsNotPressed)
         EXPECT_EQ(opened.size(), isAbove ? 0 : 1);
         clock.advance(1000);
     }
+}
+
+/// A finger rests on each for a while, and only then the window goes.
+TEST_F(DoubleClickFilterTest, WindowsAboveEachOtherAreClosedOneAfterTheOther)
+{
+    ManualClock clock;
+    MyButton other;
+    other.setGeometry(window.geometry());
+    QObject::connect(&other, &MyButton::clicked, &other, &QWidget::hide);
+    other.show();
+    mouse(QEvent::MouseButtonPress, {50, 50}, other);
+    clock.advance(150);
+    mouse(QEvent::MouseButtonRelease, {50, 50}, other);
+    ASSERT_FALSE(other.isVisible());
+    clock.advance(300);
+    click(450);
+    EXPECT_EQ(opened.size(), 1);
 }
 
 TEST_F(DoubleClickFilterTest, AFingerMayLandBeside)
