@@ -35,6 +35,7 @@
 #include <QLocale>
 #include <QMenu>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QSessionManager>
 #include <QToolBar>
 
@@ -76,7 +77,7 @@ void takeOverTyping()
     for (const QWidget *window : QApplication::topLevelWidgets()) {
         QWidget *const field = window->focusWidget();
         if (const QAbstractItemView *const cells = listAround(field)) {
-            CellDelegate::takeOver(*cells, field);
+            emit cells->itemDelegate()->commitData(field);
             return; // It may have led to a message, after which other windows may be gone.
         }
     }
@@ -193,10 +194,12 @@ void MDIForm1::addCommands()
     RepeatButtons::showFirstEntries(ab);
     connect(&ab, &ToolbarControl::ToolClick, this, [this](const Tool &tool) {
         // Who saves goes on where he was. Other commands may change what he sees there.
-        if (tool.key() == "btSalva"_L1)
+        if (tool.key() == "btSalva"_L1) {
+            const QScopedValueRollback now(CellDelegate::isHalfTyped, true);
             takeOverTyping();
-        else if (!finishTyping())
+        } else if (!finishTyping()) {
             return;
+        }
         commands.ab_ToolClick(tool);
         RepeatButtons::remember(ab, tool);
     });

@@ -180,7 +180,7 @@ bool editProperty(
         }
     };
     SharedRow(targets, name, project).give(shown, give);
-    if (refusal != 0 && !CellDelegate::isTakingOver())
+    if (refusal != 0 && !CellDelegate::isHalfTyped)
         tell(GetLangString(refusal));
     for (const Consequence &consequence : consequences) {
         if (consequence.name == name)

@@ -151,7 +151,7 @@ bool SheetTree::mayDelete(int sheet) const
 
 void SheetTree::refuseName()
 {
-    if (!CellDelegate::isTakingOver())
+    if (!CellDelegate::isHalfTyped)
         tell(GetLangString(WrongEntry));
     CellDelegate::refuse();
 }

@@ -9,7 +9,6 @@
 #include <QInputMethodEvent>
 #include <QLineEdit>
 #include <QMetaProperty>
-#include <QScopedValueRollback>
 
 namespace {
 bool isBehindDialog(const QWidget &editor)
@@ -44,12 +43,6 @@ void CellDelegate::openedByClick(QWidget *editor)
     m_clicked = editor ? textOf(editor) : nullptr;
     if (auto *const list = qobject_cast<ChoiceBox *>(editor))
         list->showPopup();
-}
-
-void CellDelegate::takeOver(const QAbstractItemView &list, QWidget *editor)
-{
-    const QScopedValueRollback now(m_isTakingOver, true);
-    emit list.itemDelegate()->commitData(editor);
 }
 
 QModelIndex CellDelegate::next(QModelIndexList cells, const QModelIndex &current, bool isBack)
@@ -91,7 +84,7 @@ void CellDelegate::setModelData(
     const HeldPress press;
     m_taken = editor;
     if (!value.isValid() || !model->setData(index, value)) {
-        if (!m_isTakingOver)
+        if (!isHalfTyped)
             emit refused();
         refuse();
     }
@@ -101,7 +94,7 @@ void CellDelegate::setModelData(
         press.finish();
     if (std::exchange(m_taken, nullptr) != editor) // It was closed behind a message.
         editor->deleteLater();
-    else if (m_isRefused && !m_isTakingOver)
+    else if (m_isRefused && !isHalfTyped)
         goOn(*editor, index);
 }
 

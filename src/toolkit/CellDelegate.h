@@ -10,7 +10,7 @@ class QLineEdit;
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
 /// several keys. The first click into a cell marks its value, also where the cell is open already,
 /// and the next one sets the cursor. What is typed is taken over when the user confirms it or goes
-/// on elsewhere, and at any time between by takeOver(): he goes on where he was, also after a
+/// on elsewhere, and at any time between by commitData(): he goes on where he was, also after a
 /// message, a dialog or another program. After a refusal the old value is marked there, whichever
 /// way he left. Each kind of field says by its USER property which value was typed, invalid where
 /// there is none, and the model decides whether it takes that.
@@ -33,10 +33,9 @@ public:
     /// For lists that open a cell by a click, with its field or null. Entries are offered at once.
     static void openedByClick(QWidget *editor);
 
-    /// Takes over what has been typed so far while the user goes on typing. What isn't taken may
-    /// not be complete yet: it stays, and he isn't told.
-    static void takeOver(const QAbstractItemView &list, QWidget *editor);
-    static bool isTakingOver() { return m_isTakingOver; }
+    /// The user saves and goes on typing. What isn't taken may not be complete yet: it stays, and
+    /// he isn't told.
+    static inline bool isHalfTyped = false;
     /// For whoever follows a model and doesn't take what was typed, once the user knows why.
     static void refuse() { m_isRefused = true; }
 
@@ -62,7 +61,6 @@ private:
     void leave(QWidget &editor);
     void focusChanged(const QWidget *now);
 
-    static inline bool m_isTakingOver = false;
     static inline bool m_isRefused = false;    ///< What was typed last in any cell.
     static inline QPointer<QWidget> m_clicked; ///< The text in which a click sets the cursor.
     mutable QWidget *m_taken = nullptr;        ///< The editor whose value the model is getting.

@@ -32,6 +32,7 @@
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -168,12 +169,22 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
     EXPECT_EQ(saved->objects().first()->property("Caption"), u"Oven"_s);
     EXPECT_EQ(saved->objects().last()->property("ServerIp"), u"10.0.0.7"_s);
 
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S);
-    QApplication::setActiveWindow(nullptr);
     answer = AnswerNo;
-    window->close(); // From the taskbar, while another program is in front.
+    const auto typeAndClose = [this](Qt::Key key) {
+        messages.clear();
+        QApplication::setActiveWindow(&*window);
+        QTest::keyClick(QApplication::focusWidget(), key);
+        QApplication::setActiveWindow(nullptr);
+        window->close(); // From the taskbar, while another program is in front.
+    };
+    typeAndClose(Qt::Key_S);
     EXPECT_TRUE(window->project()->ProjectModified());
     EXPECT_EQ(window->project()->objects().first()->property("Caption"), u"Ovens"_s);
+    window->sheetWindows().selection().select(window->project()->objects().last());
+    grid.setCurrentIndex(grid.rows().indexOf(u"ServerIp"_s));
+    grid.setFocus();
+    typeAndClose(Qt::Key_9);
+    EXPECT_THAT(messages, Contains(GetLangString(2344))) << "He won't see that it is gone.";
 }
 
 TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)

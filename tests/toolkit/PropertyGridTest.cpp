@@ -673,7 +673,7 @@ TEST_F(PropertyGridTest, NeitherASaveNorADialogEndsTheTyping)
     grid.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
     EXPECT_EQ(QApplication::focusWidget(), editor);
-    CellDelegate::takeOver(grid, editor); // As a save does.
+    emit grid.itemDelegate()->commitData(editor); // As a save does.
     EXPECT_EQ(edits, QStringList(u"LABEL=Kithen"_s));
     grid.setRows(rows()); // The object refuses it so far.
     QTest::keyClicks(editor, u"c"_s);
