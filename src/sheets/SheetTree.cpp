@@ -32,7 +32,10 @@ SheetTree::SheetTree(QWidget *parent) : TakeOverTree(parent), mnuFogli(new QMenu
     mnuFogli->addSeparator();
     addCommand("mnuAddF", 1225, Qt::Key_Insert, Add, [this] { emit addWanted(); });
     addCommand("mnuDelF", 1226, Qt::Key_Delete, Delete, [this] { emit deleteWanted(current()); });
-    addCommand("mnuRenameF", 1227, Qt::Key_F2, Rename, [this] { editItem(currentItem()); });
+    addCommand("mnuRenameF", 1227, Qt::Key_F2, Rename, [this] {
+        editItem(currentItem());
+        CellDelegate::openedByUser(indexWidget(currentIndex()));
+    });
 
     connect(this, &QTreeWidget::currentItemChanged, this,
         [this](const QTreeWidgetItem *node) { emit chosen(positionOf(node)); });

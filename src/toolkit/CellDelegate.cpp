@@ -38,7 +38,7 @@ ChoiceBox *CellDelegate::makeList(QWidget *parent) const
     return list;
 }
 
-void CellDelegate::openedByClick(QWidget *editor)
+void CellDelegate::openedByUser(QWidget *editor)
 {
     m_clicked = editor ? textOf(editor) : nullptr;
     if (auto *const list = qobject_cast<ChoiceBox *>(editor))

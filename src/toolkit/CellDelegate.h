@@ -8,7 +8,7 @@ class QInputMethodEvent;
 class QLineEdit;
 
 /// How a cell of any list is edited. It begins with a click, a letter or a word that is composed of
-/// several keys. The first click into a cell marks its value, also where the cell is open already,
+/// several keys. A first click marks the value of a cell, also where the cell has opened by itself,
 /// and the next one sets the cursor. What is typed is taken over when the user confirms it or goes
 /// on elsewhere, and at any time between by commitData(): he goes on where he was, also after a
 /// message, a dialog or another program. After a refusal the old value is marked there, whichever
@@ -30,8 +30,9 @@ public:
     /// be edited, round and round.
     static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
 
-    /// For lists that open a cell by a click, with its field or null. Entries are offered at once.
-    static void openedByClick(QWidget *editor);
+    /// For a cell that the user has just opened to edit it, with its field or null: his next click
+    /// sets the cursor. Entries are offered at once.
+    static void openedByUser(QWidget *editor);
 
     /// The user saves and goes on typing. What isn't taken may not be complete yet: it stays, and
     /// he isn't told.

@@ -181,7 +181,7 @@ void PropertyGrid::startEditing(const QModelIndex &index)
     if (!isEditedInPlace(index))
         return;
     QTreeView::edit(index.siblingAtColumn(1), AllEditTriggers, nullptr);
-    CellDelegate::openedByClick(editor());
+    CellDelegate::openedByUser(editor());
 }
 
 bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)

@@ -225,6 +225,17 @@ TEST_F(SheetTreeTest, KeysForANameBeingTypedDoNothingElse)
     EXPECT_EQ(names(), u"Hall* Cellar Garden");
 }
 
+TEST_F(SheetTreeTest, AClickIntoANameSetsTheCursorToCorrectIt)
+{
+    click(u"Kitchen"_s);
+    press(Qt::Key_F2);
+    auto *const editor = tree.findChild<QLineEdit *>();
+    QTest::mouseClick(editor, Qt::LeftButton, {}, {2, editor->height() / 2});
+    QCoreApplication::processEvents();
+    QTest::keyClicks(editor, u"My "_s);
+    EXPECT_EQ(editor->text(), u"My Kitchen");
+}
+
 TEST_F(SheetTreeTest, AProjectOfAnotherEditionCantBeChanged)
 {
     const auto restore = qScopeGuard([target = APPConfig.Target] { APPConfig.Target = target; });

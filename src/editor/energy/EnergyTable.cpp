@@ -76,7 +76,7 @@ EnergyTable::EnergyTable(const QString &name, int firstCaption, int columns, QWi
     setEditTriggers(EditTriggers(AllEditTriggers).setFlag(SelectedClicked, false));
     connect(this, &QTableWidget::pressed, this, [this](const QModelIndex &cell) {
         edit(cell, AllEditTriggers, nullptr);
-        CellDelegate::openedByClick(indexWidget(cell));
+        CellDelegate::openedByUser(indexWidget(cell));
     });
     setItemDelegate(new TextDelegate(this));
     connect(this, &QTableWidget::itemChanged, this, &EnergyTable::checkNumber);
