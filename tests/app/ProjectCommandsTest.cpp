@@ -204,6 +204,25 @@ TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
     EXPECT_TRUE(press(Qt::Key_Escape));
 }
 
+TEST_F(ProjectCommandsTest, ALongPieceOfWorkPaintsOnlyWhereThatHelps)
+{
+    ManualClock clock;
+    frmWait wait({}, &*window, frmWait::Long);
+    int painted = 0;
+    const auto paintsDuring = [&](int done, int count) {
+        QMetaObject::invokeMethod(
+            &wait, [&painted] { ++painted; }, Qt::QueuedConnection);
+        wait.progress({}, done, count);
+        return std::exchange(painted, 0);
+    };
+    EXPECT_EQ(paintsDuring(1, 9), 0);
+    EXPECT_EQ(paintsDuring(0, 0), 2) << "a menu closes";
+    clock.advance(300);
+    EXPECT_EQ(paintsDuring(0, 0), 0);
+    clock.advance(3700);
+    EXPECT_EQ(paintsDuring(2, 9), 2) << "desktops would offer to end the program";
+}
+
 TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedToo)
 {
     chosen = file(u"stick/house.qvr"_s);

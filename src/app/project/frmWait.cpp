@@ -68,8 +68,9 @@ bool frmWait::progress(const QString &action, int done, int count)
         pbr1->setValue(done);
         show();
         QApplication::processEvents();
-    } else if (m_patience == Long && (waited < Short || waited >= untilTakenForDead)) {
-        // A menu closes. In between the program is deaf: a click into another of its windows would
+    } else if (waited < Short ? count == 0 : waited >= untilTakenForDead) {
+        // A menu closes; not while objects are pasted, since to paint the sheet after each one
+        // takes longer. In between the program is deaf: a click into another of its windows would
         // overtake what was typed before.
         QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     }
