@@ -238,7 +238,7 @@ TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedTo
     QTimer user;
     QObject::connect(&user, &QTimer::timeout, [&] {
         auto *const wait = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (wait && pauses.isEmpty())
+        if (wait)
             wait->reject();
         else if (lasting > 0 && !pauses.isEmpty())
             clock.advance(pauses.takeFirst());
@@ -246,6 +246,7 @@ TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedTo
     user.start(1);
     EXPECT_TRUE(window->projects().SaveProject());
     EXPECT_EQ(lasting, QFileInfo(chosen).size());
+    EXPECT_THAT(pauses, IsEmpty());
     EXPECT_THAT(selection.objects(), IsEmpty()) << "a click on the next one was lost";
     isSlow = false;
     window->project()->addSheet(u"Garden"_s);
@@ -253,6 +254,15 @@ TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedTo
     EXPECT_TRUE(window->projects().SaveProject());
     EXPECT_EQ(selection.objects().size(), 1);
     EXPECT_THAT(messages, IsEmpty()) << "nobody else has saved it";
+
+    isSlow = true;
+    lasting = 0;
+    pauses = {4000, 6000};
+    answer = AnswerYes;
+    window->project()->addSheet(u"Attic"_s);
+    EXPECT_TRUE(window->projects().offerToSave());
+    EXPECT_EQ(pauses.size(), 1) << "clicks would land in the next project";
+    isSlow = false;
 
     ASSERT_TRUE(QDir(slowFolder).removeRecursively());
     EXPECT_FALSE(window->projects().SaveProject());

@@ -3,7 +3,6 @@
 #include "app/MDIForm1.h"
 #include "app/project/RecentFiles.h"
 #include "app/project/frmPWD.h"
-#include "app/project/frmWait.h"
 #include "app/settings/SettingsCommands.h"
 #include "common/AppConfig.h"
 #include "common/Dialogs.h"
@@ -55,8 +54,8 @@ void forgetSelection(MDIForm1 &window)
 class SavingWait : public frmWait
 {
 public:
-    explicit SavingWait(MDIForm1 &window)
-        : frmWait(GetLangString(Saving), DialogOwner(), Long), m_window(window)
+    SavingWait(MDIForm1 &window, Patience patience)
+        : frmWait(GetLangString(Saving), DialogOwner(), patience), m_window(window)
     {
         allowCancel();
     }
@@ -228,8 +227,10 @@ bool ProjectCommands::SaveProject()
     const QString path = project.ProjectFilePath();
     if (path.isEmpty() || project.ProjectUntitled())
         return SaveProjectAs();
-    const auto isForeign = SavingWait(window).await(path,
-        [path, version = project.fileVersion()] { return ProjectFile::isForeign(path, version); });
+    const auto isForeign =
+        SavingWait(window, m_patience).await(path, [path, version = project.fileVersion()] {
+            return ProjectFile::isForeign(path, version);
+        });
     if (!isForeign)
         return false;
     if (!*isForeign)
@@ -271,7 +272,7 @@ bool ProjectCommands::save(const QString &path)
 
 std::optional<QString> ProjectCommands::write(const QString &path)
 {
-    SavingWait wait(window);
+    SavingWait wait(window, m_patience);
     const auto contents = ProjectFile::gather(*window.project());
     if (!contents->error.isEmpty())
         return contents->error;
@@ -301,6 +302,7 @@ bool ProjectCommands::offerToSave()
         return true;
     const int answer =
         MsgBoxX(GetLangString(SaveChanges), MsgYesNoCancel | MsgQuestion, GetLangString(Attention));
+    const QScopedValueRollback patience(m_patience, frmWait::Short);
     return answer == AnswerYes ? SaveProject() : answer == AnswerNo;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Commands.h"
+#include "app/project/frmWait.h"
 #include "project/ProjectFile.h"
 #include "toolkit/FileWork.h"
 
@@ -54,4 +55,6 @@ private:
     MDIForm1 &window;
     FileWork m_saving; ///< One after the other, so that the last one is what stays.
     QString m_savedTo;
+    /// Short for who leaves the project after the save: what waited would land in the next one.
+    frmWait::Patience m_patience = frmWait::Long;
 };
