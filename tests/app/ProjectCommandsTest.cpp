@@ -204,23 +204,18 @@ TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
     EXPECT_TRUE(press(Qt::Key_Escape));
 }
 
-TEST_F(ProjectCommandsTest, ALongPieceOfWorkPaintsOnlyWhereThatHelps)
+TEST_F(ProjectCommandsTest, ALongPieceOfWorkPaintsOnlyLestTheDesktopEndsTheProgram)
 {
     ManualClock clock;
     frmWait wait({}, &*window, frmWait::Long);
-    int painted = 0;
-    const auto paintsDuring = [&](int done, int count) {
-        QMetaObject::invokeMethod(
-            &wait, [&painted] { ++painted; }, Qt::QueuedConnection);
-        wait.progress({}, done, count);
-        return std::exchange(painted, 0);
-    };
-    EXPECT_EQ(paintsDuring(1, 9), 0);
-    EXPECT_EQ(paintsDuring(0, 0), 2) << "a menu closes";
-    clock.advance(300);
-    EXPECT_EQ(paintsDuring(0, 0), 0);
-    clock.advance(3700);
-    EXPECT_EQ(paintsDuring(2, 9), 2) << "desktops would offer to end the program";
+    bool isPainted = false;
+    QMetaObject::invokeMethod(
+        &wait, [&isPainted] { isPainted = true; }, Qt::QueuedConnection);
+    wait.progress({}, 1, 9);
+    EXPECT_FALSE(isPainted) << "the sheet after each object that is pasted";
+    clock.advance(4000);
+    wait.progress({}, 2, 9);
+    EXPECT_TRUE(isPainted);
 }
 
 TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedToo)

@@ -68,13 +68,16 @@ bool frmWait::progress(const QString &action, int done, int count)
         pbr1->setValue(done);
         show();
         QApplication::processEvents();
-    } else if (waited < Short ? count == 0 : waited >= untilTakenForDead) {
-        // A menu closes; not while objects are pasted, since to paint the sheet after each one
-        // takes longer. In between the program is deaf: a click into another of its windows would
-        // overtake what was typed before.
-        QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    } else if (waited >= untilTakenForDead) {
+        drawWindows();
     }
     return !m_isCancelled;
+}
+
+/// Not all the time, or a click into another window would overtake what was typed before.
+void frmWait::drawWindows()
+{
+    QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 void frmWait::startCountdown(const QString &action, int milliseconds)

@@ -36,6 +36,8 @@ public:
     {
         auto answer = line.ask(work);
         while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) {
+            if (Clock::monotonic() - m_started < Short)
+                drawWindows(); // A menu closes.
             if (!progress(path, 0, 0))
                 return decltype(std::optional(answer.get()))();
         }
@@ -48,6 +50,8 @@ public:
     void reject() override;
 
 private:
+    static void drawWindows();
+
     QLabel *lblMain;
     QLabel *lblAction;
     QProgressBar *pbr1;
