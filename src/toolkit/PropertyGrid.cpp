@@ -20,7 +20,6 @@ namespace {
 /// changed. Objects with several fonts get the one that the dialog shows if he leaves all of it.
 std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QString &title)
 {
-    const bool isShared = !value.isValid(); // The row may be gone after the dialog.
     const auto font = value.value<QFont>();
     QFont seen = font;
     const QFontInfo shown(font);
@@ -32,7 +31,7 @@ std::optional<QFont> changeFont(const QVariant &value, QWidget *owner, const QSt
     if (dialog.exec() != QDialog::Accepted)
         return {};
     const QFont after = dialog.selectedFont();
-    const bool isWhole = isShared && after == before;
+    const bool isWhole = !value.isValid() && after == before;
     QFont changed;
     const auto take = [&](auto get, auto set) {
         if (isWhole || (after.*get)() != (before.*get)())
@@ -207,6 +206,7 @@ void PropertyGrid::openWindow(const QModelIndex &index)
     if (!row)
         return;
     const QPersistentModelIndex cell = index.siblingAtColumn(1);
+    // What is needed of the row is copied: it may be gone before the user has answered.
     if (row->editor == Editor::Button) {
         emit buttonPressed(QString(row->key));
     } else if (row->editor == Editor::Colour) {
@@ -217,7 +217,7 @@ void PropertyGrid::openWindow(const QModelIndex &index)
         if (chosen.isValid() && (isEmpty || chosen != old))
             m_model.setData(cell, fromColour(chosen));
     } else if (row->editor == Editor::Font) {
-        if (const auto font = changeFont(row->value, this, row->caption))
+        if (const auto font = changeFont(QVariant(row->value), this, row->caption))
             m_model.setData(cell, *font);
     }
     returnKeyboard(*window());
