@@ -36,10 +36,10 @@ QString fileFilter()
     return GetLangString(303) + " (*."_L1 + extension.toUpper() + ")|*."_L1 + extension;
 }
 
-/// Does work with a file for as long as the user wants to wait: a network share may never answer.
-template<typename Work> auto await(int text, const QString &path, Work work)
+/// Looks into a file for as long as the user wants to wait: a network share may never answer.
+template<typename Work> auto awaitOpening(const QString &path, Work work)
 {
-    frmWait wait(GetLangString(text), DialogOwner());
+    frmWait wait(GetLangString(Opening), DialogOwner());
     wait.allowCancel();
     return wait.await(path, work);
 }
@@ -158,13 +158,13 @@ bool ProjectCommands::show(ProjectFile::Opened opened, const QString &path)
 
 std::unique_ptr<ProjectFile::Unpacked> ProjectCommands::unpack(const QString &path)
 {
-    auto file = await(Opening, path, [path] { return ProjectFile::unpack(path); });
+    auto file = awaitOpening(path, [path] { return ProjectFile::unpack(path); });
     return file ? std::move(*file) : nullptr;
 }
 
 bool ProjectCommands::isThere(const QString &path)
 {
-    const auto isFile = await(Opening, path, [path] { return QFileInfo(path).isFile(); });
+    const auto isFile = awaitOpening(path, [path] { return QFileInfo(path).isFile(); });
     if (isFile == false)
         tell(GetLangString(NoFile), MsgInformation);
     return isFile.value_or(false);
