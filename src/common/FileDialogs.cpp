@@ -145,8 +145,7 @@ CompletingDialog *makeDialog(QWidget *owner, const QString &title, const QString
     // It would lead to where the last one ended, which nobody has seen.
     dialog->findChild<QAbstractButton *>(u"backButton"_s)->setEnabled(false);
     widenColumns(*dialog->findChild<QTreeView *>(u"treeView"_s)->header());
-    // A hand that slips would move a folder into the next one. They can still be dragged into the
-    // sidebar.
+    // A hand that slips would move a folder into the next one. The sidebar still takes folders.
     for (const QString &list : {u"listView"_s, u"treeView"_s})
         dialog->findChild<QAbstractItemView *>(list)->setDragDropMode(QAbstractItemView::DragOnly);
     // In a run guests may stand there, who would rename or delete the project.

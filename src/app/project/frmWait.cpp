@@ -74,7 +74,8 @@ bool frmWait::progress(const QString &action, int done, int count)
     return !m_isCancelled;
 }
 
-/// Not all the time, or a click into another window would overtake what was typed before.
+/// Keys and clicks wait, but a click still brings another window to the front, which would get what
+/// was typed before it. So this isn't for the whole wait.
 void frmWait::drawWindows()
 {
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
