@@ -12,7 +12,6 @@
 #include "common/AppConfig.h"
 #include "common/Language.h"
 #include "common/Program.h"
-#include "common/ProgramStyle.h"
 #include "common/Zip.h"
 #include "objects/actuators/AttLuciQBL30.h"
 #include "objects/scenarios/ModScenari.h"
@@ -28,7 +27,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
-#include <QMessageBox>
 #include <QPainter>
 #include <QPushButton>
 #include <QScopedValueRollback>
@@ -438,20 +436,6 @@ TEST_F(RunModeTest, WhatTheSkinLeavesOutOfTheBannerFindsRoomThere)
         expectRoomFor(u"lblPausa"_s);
     }
     Skin::active().forget();
-}
-
-TEST_F(RunModeTest, ButtonsOfItsDialogsAreAsHighAsAFingerNeeds)
-{
-    const auto restore =
-        qScopeGuard([style = QApplication::style()->name()] { QApplication::setStyle(style); });
-    QApplication::setStyle(new ProgramStyle);
-    const auto height = [] {
-        const QMessageBox box(QMessageBox::Question, {}, {}, QMessageBox::Yes);
-        return box.button(QMessageBox::Yes)->sizeHint().height();
-    };
-    EXPECT_LT(height(), 40) << "an installer has a mouse";
-    click(u"btRun"_s);
-    EXPECT_GE(height(), 40);
 }
 
 TEST_F(RunModeTest, EnterSuspendsItOnEveryDesktop)

@@ -1,10 +1,14 @@
 #include "common/ProgramStyle.h"
 
+#include "common/Program.h"
+
 #include <gtest/gtest.h>
 
 #include <QApplication>
 #include <QCheckBox>
 #include <QListWidget>
+#include <QMessageBox>
+#include <QPushButton>
 #include <QRadioButton>
 #include <QToolBar>
 
@@ -26,13 +30,33 @@ int contrast(QWidget &widget)
     }
     return lightest - darkest;
 }
+
+class ProgramStyleTest : public testing::Test
+{
+protected:
+    ProgramStyleTest() { QApplication::setStyle(new ProgramStyle); }
+    ~ProgramStyleTest() override { QApplication::setStyle(m_former); }
+
+private:
+    const QString m_former = QApplication::style()->name();
+};
 } // namespace
 
-TEST(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
+TEST_F(ProgramStyleTest, ButtonsOfDialogsInARunAreAsHighAsAFingerNeeds)
 {
-    const QString style = QApplication::style()->name();
+    const auto height = [] {
+        const QMessageBox box(QMessageBox::Question, {}, {}, QMessageBox::Yes);
+        return box.button(QMessageBox::Yes)->sizeHint().height();
+    };
+    EXPECT_LT(height(), 40) << "an installer has a mouse";
+    Program::mode().set(ProgramMode::Run);
+    EXPECT_GE(height(), 40);
+    Program::mode().set(ProgramMode::Design);
+}
+
+TEST_F(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
+{
     const QPalette palette = QApplication::palette();
-    QApplication::setStyle(new ProgramStyle);
     for (const QColor &window : {QColor(0xEFEFEF), QColor(0x2D2D2D)}) {
         QApplication::setPalette(QPalette(window));
         QCheckBox box;
@@ -52,5 +76,4 @@ TEST(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
                 << widget->metaObject()->className() << " on " << qPrintable(window.name());
     }
     QApplication::setPalette(palette);
-    QApplication::setStyle(style);
 }
