@@ -49,9 +49,8 @@ QPoint ConsolePane::offset() const
 {
     if (m_offset)
         return *m_offset;
-    const bool isOut = m_exposed || comesAndGoes();
-    const QPointF given = isOut ? skin().exposed : skin().hidden;
-    const bool isTakenAway = m_side == Left || (m_side == LeftWhenExposed && isOut);
+    const QPointF given = isOut() ? skin().exposed : skin().hidden;
+    const bool isTakenAway = m_side == Left || (m_side == LeftWhenExposed && isOut());
     return QPointF(isTakenAway ? -given.x() : given.x(), given.y()).toPoint();
 }
 
