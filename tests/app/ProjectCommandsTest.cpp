@@ -206,6 +206,8 @@ TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)
 
 TEST_F(ProjectCommandsTest, ALongPieceOfWorkPaintsOnlyLestTheDesktopEndsTheProgram)
 {
+    window->show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&*window));
     ManualClock clock;
     frmWait wait({}, &*window, frmWait::Long);
     bool isPainted = false;
@@ -216,6 +218,15 @@ TEST_F(ProjectCommandsTest, ALongPieceOfWorkPaintsOnlyLestTheDesktopEndsTheProgr
     clock.advance(4000);
     wait.progress({}, 2, 9);
     EXPECT_TRUE(isPainted);
+
+    wait.progress({}, 3, 9);
+    EXPECT_FALSE(wait.isVisible());
+
+    QWidget properties(&*window, Qt::Tool);
+    properties.show(); // What was typed before would go there.
+    wait.progress({}, 4, 9);
+    wait.progress({}, 5, 9);
+    EXPECT_TRUE(wait.isVisible());
 }
 
 TEST_F(ProjectCommandsTest, ASavedProjectLastsAndWhoDoesNotWaitForThatHasSavedToo)

@@ -57,7 +57,7 @@ private:
     QProgressBar *pbr1;
     QPushButton *cmdCancel;
     Timer tmrWait;
-    const Patience m_patience;
+    Patience m_patience;
     const qint64 m_started;
     bool m_isCancelled = false;
 };
