@@ -47,8 +47,8 @@ frmWait::frmWait(const QString &text, QWidget *owner, Patience patience)
     connect(cmdCancel, &QPushButton::clicked, this, &frmWait::reject);
     tmrWait.setSingleShot(true);
     connect(&tmrWait, &Timer::timeout, this, &QDialog::accept);
-    // From then on a click into another window overtakes what was typed before, which would go
-    // there. Once this window is up that lands nowhere.
+    // Where windows are drawn during the wait, a click into another one overtakes what was typed
+    // before, which would go there. Once this window is up that lands nowhere.
     const auto comeUp = [this, first = QGuiApplication::focusWindow()](const QWindow *now) {
         if (now && now != first && Clock::monotonic() - m_started >= untilTakenForDead)
             m_patience = Short;
