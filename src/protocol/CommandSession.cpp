@@ -19,6 +19,7 @@ constexpr int LongestWait = OutgoingFrame::LongestWait;
 const QString Ordinary = QStringLiteral("0");
 /// The kind of session in which scenario modules learn.
 const QString Lesson = QString::number(OutgoingFrame::ScenarioService);
+const QString EndOfLesson = QStringLiteral("*0*41#");
 
 } // namespace
 
@@ -111,7 +112,8 @@ void CommandSession::send(const OutgoingFrame *next)
     } else if (m_session.isOpen()) {
         m_current = m_waiting.take(next);
         m_current->wasSent = true;
-        m_isLesson |= m_session.kind() == Lesson && m_current->isClick();
+        if (m_session.kind() == Lesson && m_current->isClick())
+            m_isLesson = !m_current->text.startsWith(EndOfLesson);
         if (m_current->isRequest())
             m_commands.clear();
         else

@@ -67,7 +67,7 @@ private:
     /// Sent since the last question. Some gateways repeat them, which tells no state.
     QSet<QString> m_commands;
     bool m_isOnLine = false;
-    bool m_isLesson = false;     ///< There was a click in a session in which modules learn.
+    bool m_isLesson = false;     ///< A module may be learning from the clicks in this session.
     bool m_isSubstitute = false; ///< The session is for all frames: another kind was refused.
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
     std::optional<bool> m_wasAccepted; ///< The last frame answered in this session.

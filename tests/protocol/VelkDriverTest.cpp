@@ -404,6 +404,7 @@ TEST_F(VelkDriverTest, AGatewayThatHasEndedOneSessionKeepsTheOthers)
 TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
 {
     gateway.addDevice(u"light 11"_s);
+    gateway.addDevice(u"scenariomodule 19"_s);
     goOnLine();
     const struct
     {
@@ -415,6 +416,7 @@ TEST_F(VelkDriverTest, AnIdleSessionLeavesItsPlaceToOtherPanels)
         {9, u"*#13**15##"_s, 2000},
         // Whoever teaches a scenario module may think for a while about what comes next.
         {9, u"*1*1*11##"_s, 30'000},
+        {9, u"*0*41#1*19##"_s, 2000},
     };
     for (const auto &[serviceType, first, patience] : cases) {
         SCOPED_TRACE(qPrintable(QString::number(serviceType) + first));
