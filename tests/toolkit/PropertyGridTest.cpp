@@ -411,6 +411,12 @@ TEST_F(PropertyGridTest, TheFirstClickIntoACellMarksItsValueAndTheSecondSetsTheC
     };
     const std::pair<QString, std::function<void()>> ways[] = {
         {u"by a click"_s, [&] { click<QWidget>(u"WIDTH"_s); }},
+        {u"by F2"_s,
+            [&] {
+                click<QWidget>(u"WIDTH"_s);
+                press(Qt::Key_Escape);
+                press(Qt::Key_F2);
+            }},
         {u"after a refusal"_s,
             [&] {
                 QTest::keyClicks(click<QWidget>(u"WIDTH"_s), u"2000"_s);
@@ -430,7 +436,7 @@ TEST_F(PropertyGridTest, TheFirstClickIntoACellMarksItsValueAndTheSecondSetsTheC
             QTest::mouseClick(text, Qt::LeftButton, {}, {2, text->height() / 2});
             QCoreApplication::processEvents();
         };
-        if (way != u"by a click") {
+        if (way != u"by a click" && way != u"by F2") {
             clickText();
             EXPECT_EQ(text->selectedText(), u"1600"_s) << qPrintable(way);
         }
