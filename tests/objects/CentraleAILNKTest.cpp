@@ -17,7 +17,7 @@ protected:
         for (const AlarmEvent &event : std::exchange(alarms, {})) {
             const QString alarm = event.key.section('|', 3) % ' ' % event.place;
             texts.append(event.phase == AlarmEvent::OverAtOnce
-                    ? event.DescriAllarm % event.ParamAll
+                    ? QString(event.DescriAllarm % event.ParamAll)
                     : QString(event.phase == AlarmEvent::Starts ? '+' : '-') % alarm);
         }
         return texts;

@@ -22,6 +22,7 @@
 #include "toolkit/Members.h"
 
 #include <QProcess>
+#include <QRegularExpression>
 
 #include <random>
 

@@ -108,6 +108,7 @@ TEST_F(PictureFileTest, SetsPhotographsUpright)
 
 TEST_F(PictureFileTest, ReadsScansAndPlansOfAnySize)
 {
+    const int usual = QImageReader::allocationLimit();
     QImage scan(9921, 7016, QImage::Format_Mono); // A3 at 600 dpi.
     scan.fill(1);
     for (int x = 0; x < scan.width(); ++x)
@@ -128,7 +129,7 @@ TEST_F(PictureFileTest, ReadsScansAndPlansOfAnySize)
         EXPECT_NEAR(double(own.width()) / own.height(), 1.4, 0.01);
         EXPECT_EQ(picture(drawing, {70, 50}).size(), QSize(70, 50));
     }
-    EXPECT_LT(QImageReader::allocationLimit(), 200) << "cameras may send less";
+    EXPECT_EQ(QImageReader::allocationLimit(), usual) << "cameras may send less";
 }
 
 /// Each of these would end the program or keep it waiting for ever.

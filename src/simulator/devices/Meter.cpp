@@ -84,7 +84,8 @@ private:
     int used(const QDate &day, int hour) const
     {
         const QDateTime begin(day, QTime(hour - 1, 0));
-        if (!begin.isValid() || begin.addSecs(3600) > Clock::now())
+        if (!begin.isValid() || begin.time().hour() != hour - 1
+            || begin.addSecs(3600) > Clock::now())
             return 0;
         const int ofDay = int(80 + day.toJulianDay() * 17 % 41);
         return int(std::lround(
