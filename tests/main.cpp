@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QLocale>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
@@ -12,6 +13,7 @@ int main(int argc, char **argv)
 {
     qputenv("LC_ALL", "C.UTF-8");
     qunsetenv("LANGUAGE");
+    QLocale::setDefault(QLocale::c()); // Libraries may have looked for the language before.
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     // Others may run the same tests at this moment.
