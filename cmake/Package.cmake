@@ -14,7 +14,8 @@ set(CPACK_DEBIAN_PACKAGE_SECTION misc)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 # What the program loads or starts without being linked to it.
 set(needed libqt6sql6-sqlite gstreamer1.0-plugins-good "pulseaudio | pipewire-pulse"
-    pulseaudio-utils qt6-translations-l10n fonts-dejavu-core fonts-liberation xdg-utils)
+    pulseaudio-utils qt6-translations-l10n fonts-dejavu-core fonts-liberation xdg-utils
+    "qt6-svg-plugins | libqt6svg6 (<< 6.7.2-5~)") # Drawings. Debian 12 has all of it in one package.
 list(JOIN needed ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
 # Each package is newer than those before it, so that apt brings every mend to the machines of users.
 file(WRITE ${CMAKE_BINARY_DIR}/PackageTime.cmake
