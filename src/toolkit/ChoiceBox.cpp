@@ -97,11 +97,18 @@ int ChoiceBox::typedEntry() const
     // Where the entries are numbers, 0 is called "None".
     if (typed == u"0" && findText(u"1"_s, Qt::MatchFixedString) >= 0)
         return findData(0);
-    // 5 is 05, and 05 is 5, but neither is part of 50.
+    // 5 is 05, and 05 is 5, but neither is part of 50, 0.5, 1-5 or -5.
     static const QRegularExpression zeros(u"^0+(?=\\d)"_s);
-    QString part = "(?<!\\d)0*"_L1 + QRegularExpression::escape(QString(typed).remove(zeros));
-    if (typed.back().isDigit())
-        part += "(?!\\d)"_L1;
+    QString part = QRegularExpression::escape(QString(typed).remove(zeros));
+    if (typed.front().isDigit())
+        part.prepend("(?<![\\d.,-])0*"_L1);
+    if (typed.back().isDigit()) {
+        part += "(?![.,-]*\\d)"_L1;
+        // Nobody sees which one of several it would choose: 5 may be seconds or minutes.
+        const QModelIndexList found = model()->match(
+            model()->index(0, modelColumn()), Qt::DisplayRole, part, 2, Qt::MatchRegularExpression);
+        return found.size() == 1 ? found.first().row() : -1;
+    }
     const int beginning = findText(u'^' + part, Qt::MatchRegularExpression);
     return beginning >= 0 ? beginning : findText(part, Qt::MatchRegularExpression);
 }

@@ -6,9 +6,10 @@
 class QListView;
 
 /// A list of entries that is typed into like any other field. What is typed counts as a whole: "7"
-/// and "07" find "Zone 07", and nothing finds the next best. The entries lie below it and take
-/// neither keyboard nor mouse, so each key and click gets where it is meant to. What is typed is
-/// activated() when the user confirms it or goes on elsewhere; a cell asks for the value itself.
+/// and "07" find "Zone 07", and nothing finds the next best, nor one of several with that number.
+/// The entries lie below it and take neither keyboard nor mouse, so each key and click gets where
+/// it is meant to. What is typed is activated() when the user confirms it or goes on elsewhere; a
+/// cell asks for the value itself.
 class ChoiceBox : public QComboBox
 {
     Q_OBJECT

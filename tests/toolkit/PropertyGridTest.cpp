@@ -176,6 +176,28 @@ TEST_F(PropertyGridTest, TakesTheChosenEntryAtOnce)
     EXPECT_EQ(edits, QStringList());
 }
 
+TEST_F(PropertyGridTest, ANumberIsWholeAndFindsOneEntryOrNone)
+{
+    Row list{u"MODE"_s, u"Mode"_s, Editor::List};
+    for (const QString &caption : {u"Random 1..120"_s, u"120 s"_s, u"ON for 0.5 s"_s,
+             u"ON for 5 min"_s, u"30 s"_s, u"30 min"_s, u"Point 0-12"_s, u"Point 1-2"_s,
+             u"Level 3 (10%)"_s, u"Level 10"_s, u"Floor -7"_s, u"Floor 7"_s})
+        list.choices.append({caption, caption});
+    const std::pair<QString, QString> cases[] = {{u"5"_s, u"ON for 5 min"_s},
+        {u"0.5"_s, u"ON for 0.5 s"_s}, {u"120"_s, u"120 s"_s}, {u"1-2"_s, u"Point 1-2"_s},
+        {u"3"_s, u"Level 3 (10%)"_s}, {u"7"_s, u"Floor 7"_s}, {u"30 m"_s, u"30 min"_s},
+        {u"1"_s, {}}, {u"12"_s, {}}, {u"10"_s, {}}, {u"30"_s, {}}};
+    for (const auto &[typed, entry] : cases) {
+        grid.setRows({{u"All"_s, {list}}});
+        auto *const field = click<QComboBox>(u"MODE"_s);
+        ASSERT_TRUE(field);
+        QTest::keyClicks(field, typed);
+        QTest::keyClick(field, Qt::Key_Enter);
+        EXPECT_EQ(grid.rows().value(u"MODE"_s).toString(), entry) << qPrintable(typed);
+        grid.setRows({});
+    }
+}
+
 TEST_F(PropertyGridTest, GoesOnFromAListAsFromAnyCell)
 {
     EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
