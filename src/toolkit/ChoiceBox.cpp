@@ -161,6 +161,7 @@ void ChoiceBox::showPopup()
     if (m_entries->isVisible())
         return;
     m_entries->setParent(window());
+    window()->installEventFilter(this);
     placeEntries();
     m_entries->raise();
     m_entries->show();
@@ -173,10 +174,14 @@ void ChoiceBox::hidePopup()
         m_entries->hide();
 }
 
-/// A click marks the whole entry, for another one to take its place.
-bool ChoiceBox::eventFilter(QObject *, QEvent *event)
+/// A click marks the whole entry, for another one to take its place. One that nothing in the window
+/// takes closes the entries.
+bool ChoiceBox::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->isModified()) {
+    if (watched != lineEdit()) {
+        if (event->type() == QEvent::MouseButtonPress)
+            hidePopup();
+    } else if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->isModified()) {
         markText();
         showPopup();
     }

@@ -8,6 +8,7 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QGroupBox>
 #include <QListView>
 #include <QMenu>
 #include <QPlainTextEdit>
@@ -109,6 +110,9 @@ TEST_F(CommandEditorTest, StoresWhatIsChosen)
     QTest::mouseClick(entries->viewport(), Qt::LeftButton, {},
         entries->visualRect(entries->currentIndex()).center());
     EXPECT_EQ(type("2-11"), "Light point 2-11");
+    points->showPopup();
+    QTest::mouseClick(control<QGroupBox>("fraDest"), Qt::LeftButton);
+    EXPECT_FALSE(entries->isVisible()) << "A click beside it closes the list.";
     QTest::keyClicks(points, "4-");
     QMenu menu;
     menu.addAction("Paste");
