@@ -150,7 +150,8 @@ bool chooseModel(Project &project, const Targets &targets, const QString &, QWid
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     if (isConfirmed) {
         for (IrSplit *unit : units) {
-            if (dialog.GUID_Config() != shown || unit->GUID_Config == first)
+            const bool hasOwn = !unit->GUID_Config.isEmpty() && unit->GUID_Config != first;
+            if (!hasOwn || dialog.GUID_Config() != shown)
                 unit->setProperty("GUID_Config", dialog.GUID_Config());
         }
     }

@@ -228,10 +228,11 @@ TEST_F(PropertyWindowsTest, TellsThatACommandIsNotForAllButtons)
     EXPECT_TRUE(third.property("EnableRegDWN").toBool());
 }
 
-TEST_F(PropertyWindowsTest, ALookAtTheFirstChangesNoOther)
+TEST_F(PropertyWindowsTest, ALookAtTheFirstChangesNoneThatHasItsOwn)
 {
     SendVelk lights;
     SendVelk shutters;
+    SendVelk without;
     lights.setVELKCMDdwn(u"*1*0*0##"_s);
     lights.setVELKCMDUp(u"##"_s); // Of an older project: it is stored otherwise now.
     shutters.setVELKCMDdwn(u"*2*1*0##"_s);
@@ -243,10 +244,12 @@ TEST_F(PropertyWindowsTest, ALookAtTheFirstChangesNoOther)
     for (const QLatin1StringView name : {"COMANDOVELK"_L1, "CUSTOMMULTIIP"_L1}) {
         inDialog([](QDialog &dialog) { click(dialog, "cmdOk"); });
         propertyWindow({0, name.data(), Edit::Window()})(
-            project, {&lights, &shutters}, name, nullptr);
+            project, {&lights, &shutters, &without}, name, nullptr);
     }
     EXPECT_EQ(shutters.VELKCMDdwn(), u"*2*1*0##"_s);
     EXPECT_EQ(shutters.ServerDataGetAll().first()->RemoteIP, u"10.0.0.2"_s);
+    ASSERT_EQ(without.ServerDataGetAll().size(), 1);
+    EXPECT_EQ(without.ServerDataGetAll().first()->RemoteIP, u"10.0.0.1"_s);
 }
 
 TEST_F(PropertyWindowsTest, AUnitForFourZonesKeepsItsScenarios)

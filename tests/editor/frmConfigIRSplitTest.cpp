@@ -161,14 +161,21 @@ TEST_F(frmConfigIRSplitTest, UnitsTakeTheModelThatIsConfirmed)
     EXPECT_EQ(unit->CollectioConfig().size(), 5);
     EXPECT_EQ(other->GUID_Config, QString());
 
-    // A look at one without a model gives it to all that have none.
+    // A look gives the model that is shown to all that have none.
     auto *const third = new IrSplit;
     sheet.add(third);
-    QTimer::singleShot(0, [] { qobject_cast<QDialog *>(qApp->activeModalWidget())->accept(); });
-    open(project, {other, unit, third}, {}, nullptr);
+    const auto look = [&](const Targets &units) {
+        QTimer::singleShot(0, [] { qobject_cast<QDialog *>(qApp->activeModalWidget())->accept(); });
+        open(project, units, {}, nullptr);
+    };
+    look({other, unit, third});
     EXPECT_EQ(unit->GUID_Config, IrModelLibrary().models().at(1).ID_MODEL);
     EXPECT_EQ(other->GUID_Config, IrModelLibrary().models().at(0).ID_MODEL);
     EXPECT_EQ(third->GUID_Config, other->GUID_Config);
+    third->GUID_Config.clear();
+    look({unit, other, third});
+    EXPECT_EQ(other->GUID_Config, IrModelLibrary().models().at(0).ID_MODEL);
+    EXPECT_EQ(third->GUID_Config, unit->GUID_Config);
 
     // A change of a model in use belongs to the project too, even if nothing is confirmed.
     IrModel model = *IrModelLibrary().model(unit->GUID_Config);

@@ -231,7 +231,9 @@ bool frmMultiIP::edit(const QList<SendVelk *> &buttons, const Project &project)
     if (dialog.exec() != Accepted)
         return false;
     const bool isChanged = dialog.identities() != shown;
-    for (SendVelk *button : isChanged ? buttons : buttons.first(1)) {
+    for (SendVelk *button : buttons) {
+        if (!isChanged && !button->ServerDataGetAll().isEmpty())
+            continue; // They were only looked at.
         button->ServerDataSetAll(dialog.targets());
         readScript(*button);
         if (button->ServerDataGetAll().isEmpty()) // It would send to nobody.

@@ -19,7 +19,7 @@ public:
     frmMultiIP(const ServerDataList &targets, const Project &project, QWidget *owner);
 
     /// Lets the user choose them for buttons, beginning with those of the first one. Unless he
-    /// changes these, the others keep their own. False when he cancels.
+    /// changes these, only buttons without any get them. False when he cancels.
     static bool edit(const QList<SendVelk *> &buttons, const Project &project);
 
     ServerDataList targets() const;
