@@ -132,6 +132,7 @@ void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) cons
 bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
     const QStyleOptionViewItem &option, const QModelIndex &index)
 {
+    m_isOpening = event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonDblClick;
     const bool isLetter = event->type() == QEvent::InputMethod
         && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty();
     auto *const list = qobject_cast<QAbstractItemView *>(option.styleObject);
@@ -149,8 +150,11 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model,
 bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
     auto *const editor = static_cast<QWidget *>(object);
-    if (event->type() == QEvent::Show && textOf(editor))
+    if (event->type() == QEvent::Show && textOf(editor)) {
         textOf(editor)->installEventFilter(this); // In a number it gets the clicks itself.
+        if (std::exchange(m_isOpening, false))
+            m_clicked = textOf(editor);
+    }
     if (event->type() == QEvent::MouseButtonRelease)
         markAtFirstClick(qobject_cast<QLineEdit *>(editor));
     if (event->type() == QEvent::InputMethod)

@@ -30,8 +30,8 @@ public:
     /// be edited, round and round.
     static QModelIndex next(QModelIndexList cells, const QModelIndex &current, bool isBack);
 
-    /// For a cell that the user has just opened to edit it, with its field or null: his next click
-    /// sets the cursor. Entries are offered at once.
+    /// For a cell that the user has just opened, otherwise than by F2 or a double click, with its
+    /// field or null: his next click sets the cursor. Entries are offered at once.
     static void openedByUser(QWidget *editor);
 
     /// The user saves and goes on typing. What isn't taken may not be complete yet: it stays, and
@@ -67,4 +67,5 @@ private:
     mutable QWidget *m_taken = nullptr;        ///< The editor whose value the model is getting.
     QPointer<QWidget> m_left;   ///< The editor from which another program took the keyboard.
     bool m_isReplacing = false; ///< The word that is being composed takes the place of others.
+    bool m_isOpening = false;   ///< The user's last key or double click may open a cell at once.
 };

@@ -1,6 +1,5 @@
 #include "toolkit/PropertyGrid.h"
 
-#include "toolkit/ChoiceBox.h"
 #include "toolkit/KeyboardReturn.h"
 #include "toolkit/PropertyDelegate.h"
 #include "toolkit/Units.h"
@@ -198,11 +197,7 @@ bool PropertyGrid::edit(const QModelIndex &index, EditTrigger trigger, QEvent *e
     const QModelIndex cell = index.siblingAtColumn(1);
     if (isKey) // Else a letter that is still being composed wouldn't find its field.
         setCurrentIndex(cell);
-    const bool isTaken = QTreeView::edit(cell, trigger, event);
-    // F2 is for who corrects a value. Entries are offered to a click alone.
-    if (trigger == EditKeyPressed && !qobject_cast<ChoiceBox *>(editor()))
-        CellDelegate::openedByUser(editor());
-    return isTaken;
+    return QTreeView::edit(cell, trigger, event);
 }
 
 void PropertyGrid::openWindow(const QModelIndex &index)

@@ -11,6 +11,7 @@
 #include <QComboBox>
 #include <QDir>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTableWidget>
 #include <QTest>
@@ -109,6 +110,31 @@ TEST_F(frmConfigIRSplitTest, OwnModelsAreMadeChangedAndRemoved)
     button(dialog, "btDel").click();
     EXPECT_FALSE(IrModelLibrary().model(kept->ID_MODEL));
     EXPECT_EQ(dialog.GUID_Config(), IrModelLibrary().models().first().ID_MODEL);
+}
+
+TEST_F(frmConfigIRSplitTest, AClickSetsTheCursorInACellThatTheUserHasOpened)
+{
+    frmConfigIRSplit dialog({});
+    button(dialog, "btNew").click();
+    dialog.setVisible(true);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    QTableWidget &cells = grid(dialog);
+    const QPoint cell = cells.visualItemRect(cells.item(1, 4)).center();
+    const std::function<void()> ways[] = {
+        [&] { QTest::mouseDClick(cells.viewport(), Qt::LeftButton, {}, cell); },
+        [&] { QTest::keyClick(&cells, Qt::Key_F2); }};
+    for (const auto &open : ways) {
+        cells.item(1, 4)->setText(u"1"_s);
+        QTest::mouseClick(cells.viewport(), Qt::LeftButton, {}, cell);
+        open();
+        auto *const field = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+        ASSERT_TRUE(field);
+        QTest::mouseClick(field, Qt::LeftButton, {}, field->rect().center());
+        QCoreApplication::processEvents();
+        QTest::keyClick(field, Qt::Key_8);
+        QTest::keyClick(field, Qt::Key_Return);
+        EXPECT_EQ(cells.item(1, 4)->text(), u"18"_s);
+    }
 }
 
 TEST_F(frmConfigIRSplitTest, ModelsTravelInFiles)
