@@ -26,6 +26,7 @@
 #include "common/WindowKeeper.h"
 #include "skin/SkinPackages.h"
 #include "toolkit/DoubleTapFilter.h"
+#include "toolkit/EnterFilter.h"
 #include "toolkit/GivenUpWordFilter.h"
 #include "toolkit/HeldKeyFilter.h"
 #include "toolkit/RefusedLetterFilter.h"
@@ -121,6 +122,7 @@ bool StartUp::begin(const QStringList &arguments, bool isRestored)
     qApp->installEventFilter(new WheelFilter(this));
     qApp->installEventFilter(new RefusedLetterFilter(this));
     qApp->installEventFilter(new GivenUpWordFilter(this));
+    qApp->installEventFilter(new EnterFilter(this));
     qApp->installEventFilter(new TouchFilter(this));
     qApp->installEventFilter(new DoubleTapFilter(this));
     qApp->installEventFilter(new DoubleClickFilter(this));
