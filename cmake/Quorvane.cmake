@@ -7,6 +7,7 @@ target_compile_options(build_flags INTERFACE
     -Wall -Wextra -Wnon-virtual-dtor -Woverloaded-virtual -fpch-preprocess)
 target_compile_definitions(build_flags INTERFACE
     QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH
+    QT_WARN_DEPRECATED_UP_TO=0x060400 # What came later has no substitute in the oldest Qt that is served.
     QUORVANE_VERSION="${PROJECT_VERSION}")
 target_include_directories(build_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(build_flags INTERFACE Qt6::Core Qt6::Gui Qt6::Widgets Qt6::Network)
@@ -114,7 +115,7 @@ function(quorvane_test folder)
     target_precompile_headers(test_${folder} REUSE_FROM test_pch)
     add_dependencies(tests test_${folder})
     add_test(NAME ${folder} COMMAND test_${folder})
-    # The leak checker crashes on the thread-local memory of foreign threads, those of sound among them.
+    # The leak checker of GCC 12 crashes on the thread-local memory of foreign threads, those of sound among them.
     set_tests_properties(${folder} PROPERTIES ENVIRONMENT
-        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0:use_tls=0;UBSAN_OPTIONS=print_stacktrace=1")
+        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0:use_tls=$<VERSION_GREATER:${CMAKE_CXX_COMPILER_VERSION},13>;UBSAN_OPTIONS=print_stacktrace=1")
 endfunction()
