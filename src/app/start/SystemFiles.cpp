@@ -125,7 +125,8 @@ QString UnwritableFolder()
 {
     for (const QString &whole : {DataFolder(), DocsFolder()}) {
         QDirIterator inner(whole, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
-        for (QString folder = presentPart(whole); !folder.isEmpty(); folder = inner.next()) {
+        for (QString folder = presentPart(whole); !folder.isEmpty();
+             folder = inner.hasNext() ? inner.next() : QString()) {
             if (access(QFile::encodeName(folder).constData(), W_OK | X_OK) != 0)
                 return folder + ": "_L1 + qt_error_string();
         }
