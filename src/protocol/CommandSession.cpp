@@ -57,6 +57,7 @@ void CommandSession::setOnLine(bool isOnLine)
     m_age.stop();
     m_isBlocked = false;
     m_keepsSessions = {};
+    m_knowsLessons = false;
     m_current.reset();
     m_waiting.clear();
 }
@@ -165,6 +166,7 @@ void CommandSession::frameReceived(const QString &text)
         if (m_wasAccepted)
             m_keepsSessions[*m_wasAccepted] = true;
         m_wasAccepted = frame.isAccepted();
+        m_knowsLessons |= m_session.kind() == Lesson;
         if (m_keepsSessions[*m_wasAccepted] == false)
             m_session.close();
     }
@@ -209,8 +211,11 @@ void CommandSession::sessionEnded(GatewaySession::End reason)
         goOn(); // Nobody needs it now.
         return;
     }
-    // One that refuses an ordinary session too is full, and may open the other one later.
-    if (reason == GatewaySession::End::Refused && m_session.kind() != Ordinary) {
+    // Only a full gateway refuses an ordinary session, or a lesson after it has given others. It
+    // may not know any other kind: then an ordinary session serves.
+    const bool isFull =
+        m_session.kind() == Ordinary || (m_session.kind() == Lesson && m_knowsLessons);
+    if (reason == GatewaySession::End::Refused && !isFull) {
         m_isSubstitute = true;
         open(Ordinary);
         return;

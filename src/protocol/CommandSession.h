@@ -69,6 +69,7 @@ private:
     bool m_isOnLine = false;
     bool m_isLesson = false;     ///< A module may be learning from the clicks in this session.
     bool m_isSubstitute = false; ///< The session is for all frames: another kind was refused.
+    bool m_knowsLessons = false; ///< The gateway has answered in a session for them.
     bool m_isBlocked = false; ///< The session couldn't be opened; the timer says when to try again.
     std::optional<bool> m_wasAccepted; ///< The last frame answered in this session.
     /// Some gateways end each session after an answer, others only after a refusal. A click that is

@@ -492,6 +492,7 @@ TEST_F(VelkDriverTest, ARefusedServiceTypeHoldsUpNoCommand)
 
 TEST_F(VelkDriverTest, AModuleAlsoLearnsWhatWaitsForAFullGateway)
 {
+    gateway.addDevice(u"light 11"_s);
     goOnLine();
     gateway.behaviour = Behaviour::Full;
     driver.ACTServiceType = 9;
@@ -499,6 +500,20 @@ TEST_F(VelkDriverTest, AModuleAlsoLearnsWhatWaitsForAFullGateway)
     ASSERT_TRUE(waitUntil([&] { return told.count(u"session refused: no session free"_s) == 2; }));
     gateway.behaviour = Behaviour::Normal;
     ASSERT_TRUE(passUntil([&] { return heard.contains(u"*1*1*11##"_s); }));
+    EXPECT_THAT(told.filter(u"service type"_s), ElementsAre(u"session open, service type 9"_s));
+
+    // Another panel leaves the place just after the refusal.
+    ASSERT_TRUE(waitUntil([&] { return !answers.isEmpty(); }));
+    driver.CloseACT();
+    told.clear();
+    gateway.behaviour = Behaviour::Full;
+    const auto leave = [this](const QString &, const QString &event) {
+        if (event.startsWith(u"session refused"))
+            gateway.behaviour = Behaviour::Normal;
+    };
+    QObject::connect(&gateway, &SimulatedGateway::told, &gateway, leave);
+    driver.SendACTExtTAG(u"*1*0*11##"_s, 1, {});
+    ASSERT_TRUE(passUntil([&] { return heard.contains(u"*1*0*11##"_s); }));
     EXPECT_THAT(told.filter(u"service type"_s), ElementsAre(u"session open, service type 9"_s));
 }
 
