@@ -7,6 +7,7 @@
 #include <QEvent>
 #include <QIcon>
 #include <QPointer>
+#include <QThreadPool>
 
 #include <X11/Xlib.h>
 
@@ -37,6 +38,13 @@ class Application : public QApplication
 {
 public:
     using QApplication::QApplication;
+
+    ~Application() override
+    {
+        // Qt waits for its threads, and a clip's network share may have stopped answering.
+        if (!QThreadPool::globalInstance()->waitForDone(1000))
+            std::_Exit(EXIT_SUCCESS);
+    }
 
 protected:
     /// The desktop's session has ended: nobody answers any more what windows ask when they close.
