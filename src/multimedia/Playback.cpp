@@ -1,9 +1,27 @@
 #include "multimedia/Playback.h"
 
+#include <QFile>
+#include <QLibraryInfo>
 #include <QThread>
 #include <QTimer>
 #include <QUrl>
 #include <QVideoFrame>
+
+#include <dlfcn.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+/// What plays may be FFmpeg, which writes a line into the desktop's log for each picture.
+void silenceFFmpeg()
+{
+    const QString plugin =
+        QLibraryInfo::path(QLibraryInfo::PluginsPath) + "/multimedia/libffmpegmediaplugin.so"_L1;
+    void *const loaded = dlopen(QFile::encodeName(plugin).constData(), RTLD_LAZY | RTLD_NOLOAD);
+    if (void *const setLevel = loaded ? dlsym(loaded, "av_log_set_level") : nullptr)
+        reinterpret_cast<void (*)(int)>(setLevel)(16); // Errors.
+}
+} // namespace
 
 Playback::Playback(const QString &clip)
 {
@@ -30,6 +48,7 @@ void Playback::open(const QString &clip)
 {
     m_pictures.emplace();
     m_player.emplace();
+    silenceFFmpeg();
     connect(&*m_pictures, &QVideoSink::videoFrameChanged, this, &Playback::pictureChanged);
     connect(&*m_player, &QMediaPlayer::positionChanged, this, [this](qint64 position) {
         if (m_wanted < 0) // Else the next step of a wheel or key would begin at the old place.
