@@ -60,8 +60,10 @@ public:
     /// The file of the project; empty for one that was never saved.
     QString ProjectFilePath() const { return m_path; }
     /// There are changes that are not saved.
-    bool ProjectModified() const { return m_modified; }
-    void setProjectModified(bool modified = true) { m_modified = modified; }
+    bool ProjectModified() const { return m_changes > 0; }
+    void setProjectModified(bool modified = true) { m_changes = modified ? m_changes + 1 : 0; }
+    /// How many, so that those made during a save can be told from what it saves.
+    int changes() const { return m_changes; }
     /// The project has no file that it may be written over: Save asks for one.
     bool ProjectUntitled() const { return m_untitled; }
     /// Tells its file from one that somebody else has saved there since: ProjectFile::isForeign().
@@ -87,6 +89,6 @@ private:
     QList<Sheet *> m_sheets;
     QString m_path;
     QByteArray m_fileVersion;
-    bool m_modified = false;
+    int m_changes = 0;
     bool m_untitled = true;
 };

@@ -266,6 +266,7 @@ std::shared_ptr<ProjectFile::Contents> ProjectFile::gather(Project &project)
     contents->error = project.settings()->isReadOnly()
         ? GetLangString(OtherEdition)
         : Gathering(project).gather(contents->folder, contents->files);
+    contents->changes = project.changes();
     return contents;
 }
 
@@ -282,8 +283,11 @@ QString ProjectFile::written(
 {
     if (!result)
         return archiveError(result);
+    // The user may have chosen something in a dialog meanwhile.
+    const bool isChanged = project.changes() != contents.changes;
     project.settings()->ProjectFileTarget = project.settings()->target().toUpper();
     project.setFile(path, false, versionOf(contents.folder.filePath(archiveName)));
+    project.setProjectModified(isChanged);
     return {};
 }
 

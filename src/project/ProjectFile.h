@@ -54,7 +54,8 @@ struct Contents
 {
     QTemporaryDir folder = Project::makeFolder(); ///< For its document and its archive.
     QStringList files;
-    QString error; ///< Tells the user why it can't be saved.
+    QString error;   ///< Tells the user why it can't be saved.
+    int changes = 0; ///< The project's, all of which are in it.
 };
 std::shared_ptr<Contents> gather(Project &project);
 /// Packs it. The file is replaced only when the new one is complete and still wanted; until then it

@@ -546,6 +546,17 @@ TEST_F(ProjectFileTest, SheetsOfOldDocumentsKeepTheLettersOfTheirCountry)
     EXPECT_EQ(names(*lost), QStringList({u"????"_s, u"Città"_s}));
 }
 
+TEST_F(ProjectFileTest, WhatChangesDuringASaveIsNotSavedYet)
+{
+    const QString file = path(u"a.qvr"_s);
+    const auto project = sample();
+    const auto contents = ProjectFile::gather(*project);
+    project->addSheet(u"Garden"_s);
+    const Zip::Result result = ProjectFile::write(*contents, file);
+    ASSERT_EQ(ProjectFile::written(*project, file, *contents, result), QString());
+    EXPECT_TRUE(project->ProjectModified());
+}
+
 TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
 {
     const QString target = path(u"a.qvr"_s);
