@@ -6,6 +6,7 @@
 #include "toolkit/FileIcons.h"
 
 #include <QAbstractButton>
+#include <QApplication>
 #include <QDir>
 #include <QFileDialog>
 #include <QFileSystemModel>
@@ -115,6 +116,15 @@ protected:
             return QDialog::accept();
         }
         QFileDialog::accept();
+    }
+
+    /// The dialog outlives its end. Qt notices no other active window while its suggestions are
+    /// open.
+    void done(int result) override
+    {
+        if (QWidget *const list = QApplication::activePopupWidget())
+            list->close();
+        QFileDialog::done(result);
     }
 };
 

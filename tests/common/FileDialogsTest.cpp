@@ -175,6 +175,27 @@ TEST_F(FileDialogsTest, OpenFilesWithQuotesInTheirNames)
     EXPECT_EQ(BrowseForFolder(nullptr, "Folder", folder.path()), inner);
 }
 
+TEST_F(FileDialogsTest, TakeTheirSuggestionsAlong)
+{
+    const QTemporaryDir folder;
+    ASSERT_TRUE(QFile(folder.filePath("house.qvr")).open(QFile::WriteOnly));
+    FileDialog question;
+    question.folder = folder.path();
+    for (const bool isChosen : {true, false}) {
+        whenShown<QFileDialog>([isChosen](QFileDialog *dialog) {
+            EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
+            QTest::keyClicks(dialog->findChild<QLineEdit *>("fileNameEdit"), "house.qvr");
+            EXPECT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget(); }));
+            if (isChosen)
+                QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+            else
+                dialog->close();
+        });
+        EXPECT_EQ(question.ShowOpen(), isChosen);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+    }
+}
+
 TEST_F(FileDialogsTest, BeginAtHomeWhileTheDocumentsAreAway)
 {
     const auto expectStart = [](const QString &folder) {
