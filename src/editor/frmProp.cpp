@@ -160,6 +160,9 @@ void frmProp::choose(const SheetObject &object)
     if (!found->Visible())
         m_sheets.showLayerOf(found);
     showObject(found);
+    // In the tree Delete means the whole sheet.
+    if (!isAncestorOf(m_sheets.window()->focusWidget()))
+        m_sheets.currentWindow()->setFocus();
 }
 
 void frmProp::followSelection()

@@ -595,8 +595,14 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
     ASSERT_TRUE(details && details->isVisible());
     flex.sortByColumn(3, Qt::DescendingOrder);
     EXPECT_EQ(flex.item(0, 3)->text(), u"11") << "numbers don't sort as texts";
+    auto &properties = *window.findChild<QWidget *>(u"LwProp"_s);
+    properties.setFocus();
     emit flex.itemActivated(flex.item(0, 5));
     EXPECT_EQ(window.sheetWindows().selection().current()->Index, 11) << "the row leads to it";
+    EXPECT_EQ(window.focusWidget(), &properties);
+    window.findChild<QWidget *>(u"TWPrj"_s)->setFocus();
+    emit flex.itemActivated(flex.item(0, 5));
+    EXPECT_EQ(window.focusWidget(), window.sheetWindows().currentWindow()) << "for Delete";
 
     // Of two clones one is in a group.
     const QList<SheetObject *> lamps = window.project()->sheets().first()->objects();
