@@ -185,6 +185,18 @@ TEST_F(ProjectCommandsTest, WhatIsStillBeingTypedIsSavedAndTheUserGoesOn)
     grid.setFocus();
     typeAndClose(Qt::Key_9);
     EXPECT_THAT(messages, Contains(GetLangString(2344))) << "He won't see that it is gone.";
+
+    QCoreApplication::processEvents(); // The former address is back.
+    ASSERT_TRUE(QFile::remove(path) && QDir().mkdir(path));
+    int told = 0;
+    DialogAnswers::message = [&told](const QString &, int, const QString &) {
+        QCoreApplication::processEvents();
+        return ++told;
+    };
+    QApplication::setActiveWindow(&*window);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_9);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(told, 1) << "only that it can't be saved";
 }
 
 TEST_F(ProjectCommandsTest, WhoIsTypingCancelsNothingWhenTheWaitBecomesLong)

@@ -13,6 +13,7 @@
 #include "common/ProgramSettings.h"
 #include "objects/airconditioning/IrModelLibrary.h"
 #include "sheets/SheetWindows.h"
+#include "toolkit/CellDelegate.h"
 
 #include <QFileInfo>
 #include <QScopedValueRollback>
@@ -45,9 +46,11 @@ template<typename Work> auto awaitOpening(const QString &path, Work work)
 }
 
 /// Whoever saves goes on working. What he clicks while another window tells of the save is lost,
-/// and the value for that object would go to the one before.
+/// and the value for that object would go to the one before. A value that isn't complete yet goes
+/// without another message.
 void forgetSelection(MDIForm1 &window)
 {
+    const QScopedValueRollback isSilent(CellDelegate::isHalfTyped, true);
     window.sheetWindows().selection().clear();
 }
 
