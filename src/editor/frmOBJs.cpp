@@ -86,6 +86,7 @@ QWidget *frmOBJs::makeTree(SheetWindows &sheets)
     connect(m_gatewayRows, &PropertyGrid::edited, this, &frmOBJs::LoadData, Qt::QueuedConnection);
 
     auto *const splitter = new QSplitter;
+    splitter->setChildrenCollapsible(false);
     splitter->addWidget(TW1);
     splitter->addWidget(m_rows);
     splitter->setStretchFactor(1, 1);
