@@ -132,7 +132,7 @@ void frmProp::showInPicker()
     const Targets &targets = LwProp->targets();
     const QObject *const shown = targets.value(0) == m_sheet ? nullptr : targets.value(0);
     cmbItemText->setPlaceholderText(u"(%1)"_s.arg(targets.size()));
-    cmbItemText->setCurrentIndex(targets.size() == 1 ? m_places.value(shown, -1) : -1);
+    cmbItemText->setCurrentIndex(targets.size() > 1 ? -1 : m_places.value(shown, -1));
 }
 
 void frmProp::pick(int entry)

@@ -120,6 +120,16 @@ TEST_F(frmPropTest, FollowsWhatIsChosen)
     EXPECT_EQ(grid.targets(), Targets{other});
 }
 
+TEST_F(frmPropTest, BeforeThereIsASheetItShowsTheWorkArea)
+{
+    Project none;
+    SheetWindows noSheets;
+    frmProp empty(noSheets);
+    noSheets.setProject(&none);
+    empty.setProject(&none);
+    EXPECT_EQ(empty.findChild<QComboBox *>()->currentText(), GetLangString(198));
+}
+
 TEST_F(frmPropTest, LookingChangesNothing)
 {
     for (const ObjectKind &kind : ObjectKind::all()) {
