@@ -3,8 +3,9 @@
 #include <QPointer>
 #include <QWidget>
 
-/// Makes a double click of two taps, as of two clicks of a mouse. Qt 6.4 does so only if a finger
-/// hits the same pixel twice. Installed on the application.
+/// Makes a double click of two taps at one place, as of two clicks of a mouse. Qt 6.4 does so only
+/// if a finger hits the same pixel twice, Qt 6.8 wherever the second one falls. Installed on the
+/// application.
 class DoubleTapFilter : public QObject
 {
     Q_OBJECT
