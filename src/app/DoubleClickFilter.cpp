@@ -45,6 +45,8 @@ bool DoubleClickFilter::eventFilter(QObject *watched, QEvent *event)
         m_closed.setSingleShot(true);
         m_closed.start(interval);
     }
+    if (event->type() == QEvent::MouseButtonRelease)
+        m_taken = Clock::monotonic(); // A finger may have rested there.
     // Qt sends the second press as both.
     const bool isPress =
         event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;

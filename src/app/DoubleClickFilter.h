@@ -28,6 +28,6 @@ private:
     QPointer<const QWindow> m_window; ///< Of the last press, perhaps at its frame.
     QPointF m_place;
     quint64 m_time = 0; ///< Of the last press, taken or not.
-    qint64 m_taken = 0; ///< When the last press was taken, by the program's own clock.
+    qint64 m_taken = 0; ///< When the last press was taken or ended, by the program's own clock.
     Timer m_closed;     ///< Runs while that window has just been closed.
 };

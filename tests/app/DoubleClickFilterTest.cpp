@@ -132,11 +132,11 @@ TEST_F(DoubleClickFilterTest, WindowsAboveEachOtherAreClosedOneAfterTheOther)
     QObject::connect(&other, &MyButton::clicked, &other, &QWidget::hide);
     other.show();
     mouse(QEvent::MouseButtonPress, {50, 50}, other);
-    clock.advance(150);
+    clock.advance(500);
     mouse(QEvent::MouseButtonRelease, {50, 50}, other);
     ASSERT_FALSE(other.isVisible());
     clock.advance(300);
-    click(450);
+    click(800);
     EXPECT_EQ(opened.size(), 1);
 }
 
