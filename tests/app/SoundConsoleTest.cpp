@@ -147,9 +147,15 @@ TEST_F(SoundConsoleTest, ShowsWhatPlays)
     EXPECT_TRUE(press(42));
     clock.pass(3000);
     EXPECT_EQ(caption(128), u"Player"_s) << "as long as nobody tells of another";
+    gateway.close();
+    clock.pass(3000);
+    EXPECT_EQ(caption(128) + caption(130), u"??"_s) << "nobody knows";
     gateway.behaviour = Behaviour::Normal;
+    EXPECT_TRUE(gateway.listen());
+    clock.pass(60'000);
     gateway.report(u"*16*3*102##"_s);
     clock.pass(10'000);
+    EXPECT_EQ(caption(128), u"Player"_s);
 
     // Opened from its object, a source plays; one that does already is told nothing.
     takeHeard();

@@ -183,8 +183,10 @@ void frmSorgenti::refresh()
 
 void frmSorgenti::followActiveSource()
 {
-    // Until the house tells, what was chosen stays in view.
-    if (m_current && m_current.system->NumSourceActive() == 0)
+    // Until a slow house tells, what was chosen stays in view, but not while its gateway is away.
+    constexpr int unknown = 2;
+    if (m_current && m_current.system->NumSourceActive() == 0
+        && m_current.system->Status() != unknown)
         return;
     const auto active = std::ranges::find_if(m_sources, [](const SoundSource &each) {
         return each && each.system->NumSourceActive() == each.system->Canale;
@@ -210,7 +212,10 @@ void frmSorgenti::showSource()
         face().setShown(code, isRadio);
     face().setShown(StationOn, !!m_current);
     face().setCaption(Name, m_current ? m_current.name() : QString());
-    face().setCaption(Text, m_current ? m_current.tuner().text : GetLangString(1590));
+    const SoundSource first = m_sources.value(0);
+    const bool isOther = first && first.system->NumSourceActive() != 0;
+    const QString none = isOther ? GetLangString(1590) : u"??"_s;
+    face().setCaption(Text, m_current ? m_current.tuner().text : none);
     if (isRadio)
         showTuning();
 }
