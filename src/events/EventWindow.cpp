@@ -42,6 +42,7 @@ EventWindow::EventWindow(EventDatabase &database, const QString &folder, QWidget
     m_group->setObjectName(u"lblGroup"_s);
     m_group->setContentsMargins(8, 4, 8, 4);
     m_group->setTextFormat(Qt::RichText);
+    m_group->setWordWrap(true);
     connect(m_group, &QLabel::linkActivated, this, [this] {
         current().groupBy(0);
         showGroup();
@@ -141,7 +142,7 @@ QWidget *EventWindow::makeFoot()
     stop->setObjectName(u"cmdStop"_s);
     connect(stop, &QPushButton::clicked, this, &EventWindow::ACTStopAllarm);
     layout->addWidget(stop);
-    layout->addStretch();
+    layout->addStretch(1);
     if (m_database.mode() == EventDatabase::ModeHome)
         return foot;
     for (const StateColour &state : stateColours) {
@@ -151,7 +152,12 @@ QWidget *EventWindow::makeFoot()
         square->setPixmap(colour);
         layout->addSpacing(12);
         layout->addWidget(square);
-        layout->addWidget(new QLabel(EventText(state.text)));
+        auto *meaning = new QLabel(EventText(state.text));
+        // Upright panels have no room for one line.
+        const int width = meaning->sizeHint().width();
+        meaning->setMaximumWidth(width);
+        meaning->setWordWrap(true);
+        layout->addWidget(meaning, width);
     }
     return foot;
 }

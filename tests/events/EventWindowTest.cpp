@@ -126,6 +126,16 @@ TEST_F(EventWindowTest, ComesIntoViewWhenItIsAskedForAgain)
     EXPECT_TRUE(screen.contains(window->frameGeometry()));
 }
 
+/// Else its cross and tools lie beyond the screen.
+TEST_F(EventWindowTest, FitsOnAnUprightPanel)
+{
+    LoadLangLibrary(u"Dravolinex_0301"_s, u"GER"_s); // Long words.
+    window.emplace(*database, folder.path(), nullptr);
+    window->ShowDisplay(EventWindow::Alarms);
+    EXPECT_LT(window->minimumSizeHint().width(), 480);
+    LoadLangLibrary(u"Dravolinex_0301"_s, {});
+}
+
 TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
 {
     QStringList told;
@@ -347,7 +357,7 @@ TEST_F(EventWindowTest, ANoteIsReadBelowItsRow)
     EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 1, 1));
     window->resize(window->minimumSizeHint().width(), 500);
     QCoreApplication::processEvents();
-    EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 2, 1));
+    EXPECT_THAT(QList({lines(1), lines(2), lines(3)}), ElementsAre(4, 3, 1));
 
     const auto screen = [this] {
         QCoreApplication::processEvents();
