@@ -17,6 +17,14 @@ bool isForFingers(const QWidget *widget)
 }
 } // namespace
 
+void ProgramStyle::polish(QPalette &colours)
+{
+    QProxyStyle::polish(colours);
+    // What Qt 6.8 takes from GTK has no shades to draw lines and edges with.
+    if (colours.mid() == colours.midlight())
+        colours = standardPalette();
+}
+
 QSize ProgramStyle::sizeFromContents(ContentsType type, const QStyleOption *option,
     const QSize &contents, const QWidget *widget) const
 {

@@ -6,6 +6,10 @@
 class ProgramStyle : public QProxyStyle
 {
 public:
+    /// Where one surface ends and the next begins is seen on every desktop.
+    void polish(QPalette &colours) override;
+    using QProxyStyle::polish;
+
     /// In a run the buttons of dialogs are as large as a finger needs.
     QSize sizeFromContents(ContentsType type, const QStyleOption *option, const QSize &contents,
         const QWidget *widget) const override;

@@ -54,6 +54,19 @@ TEST_F(ProgramStyleTest, ButtonsOfDialogsInARunAreAsHighAsAFingerNeeds)
     Program::mode().set(ProgramMode::Design);
 }
 
+TEST_F(ProgramStyleTest, KeepsOnlyColoursThatHaveShades)
+{
+    // Those of a dark desktop on which fields look like windows.
+    const QPalette desktop(QColor(0x2A2E32), QColor(0x2A2E32));
+    QPalette colours = desktop;
+    QApplication::style()->polish(colours);
+    EXPECT_EQ(colours, desktop);
+
+    colours.setBrush(QPalette::Mid, colours.midlight());
+    QApplication::style()->polish(colours);
+    EXPECT_NE(colours.mid(), colours.midlight());
+}
+
 TEST_F(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
 {
     const QPalette palette = QApplication::palette();
