@@ -65,6 +65,10 @@ QIcon ProgramStyle::standardIcon(
         return toolIcon(u"moreRight"_s);
     case SP_ToolBarVerticalExtensionButton:
         return toolIcon(u"moreBelow"_s);
+    case SP_TitleBarNormalButton:
+        return toolIcon(u"paneLoose"_s);
+    case SP_TitleBarCloseButton:
+        return toolIcon(u"paneClose"_s);
     default:
         return QProxyStyle::standardIcon(icon, option, widget);
     }

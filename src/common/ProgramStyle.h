@@ -19,7 +19,7 @@ public:
     /// Boxes to tick are also seen on dark desktops, …
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
         const QWidget *widget) const override;
-    /// … and so is the button that opens the rest of a toolbar.
+    /// … and so are the buttons of panes, and the one that opens the rest of a toolbar.
     QIcon standardIcon(
         StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const override;
 };

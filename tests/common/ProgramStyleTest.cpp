@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QDockWidget>
 #include <QListWidget>
 #include <QMessageBox>
 #include <QPushButton>
@@ -84,7 +85,11 @@ TEST_F(ProgramStyleTest, WhatIsClickedIsSeenOnLightAndDarkDesktops)
         bar.show();
         auto *const rest = bar.findChild<QWidget *>(u"qt_toolbar_ext_button"_s);
         ASSERT_TRUE(rest->isVisible());
-        for (QWidget *widget : std::initializer_list<QWidget *>{&box, &option, &list, rest})
+        const QDockWidget pane;
+        auto *const loosen = pane.findChild<QWidget *>(u"qt_dockwidget_floatbutton"_s);
+        auto *const close = pane.findChild<QWidget *>(u"qt_dockwidget_closebutton"_s);
+        for (QWidget *widget :
+            std::initializer_list<QWidget *>{&box, &option, &list, rest, loosen, close})
             EXPECT_GT(contrast(*widget), 60)
                 << widget->metaObject()->className() << " on " << qPrintable(window.name());
     }
