@@ -16,6 +16,7 @@ int main(int argc, char **argv)
     QLocale::setDefault(QLocale::c()); // Libraries may have looked for the language before.
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_SVG_DEFAULT_OPTIONS", "1"); // As the program does.
     // Others may run the same tests at this moment.
     const QTemporaryDir home;
     qputenv("HOME", home.path().toLocal8Bit());

@@ -69,6 +69,7 @@ TEST_F(PictureFileTest, ReadsWhatNeedsNoOtherFile)
     const QString asLongAsAScan(16 << 20, u' ');
     const QString drawings[] = {
         head + "<rect id='a' width='9' height='9'/><use xlink:href='#a'/></svg>"_L1,
+        head + "<line id='a' x2='9' marker-start='url(#a)'/></svg>"_L1,
         "<!DOCTYPE svg [<!ENTITY size '9'>]>"_L1 + head
             + "<rect width='&size;' height='&size;'/></svg>"_L1,
         image("data:image/png;base64,\n"_L1 + base64("PNG")),

@@ -81,6 +81,8 @@ int run(int argc, char *argv[])
     // Clips are silent, but Qt 6.4 would ask each sound server for its devices, and wait.
     SetOwnVariable("PULSE_SERVER", "unix:/dev/null/none");
     SetOwnVariable("PIPEWIRE_REMOTE", "/dev/null/none");
+    // Qt 6.8 also draws patterns, markers and masks, and some of them end the program.
+    SetOwnVariable("QT_SVG_DEFAULT_OPTIONS", "1");
     Application application(argc, argv);
     keepScale();
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
