@@ -3,6 +3,7 @@
 #include "common/WindowPos.h"
 
 #include <QApplication>
+#include <QDockWidget>
 #include <QEvent>
 #include <QScreen>
 #include <QWidget>
@@ -63,7 +64,11 @@ bool WindowKeeper::eventFilter(QObject *watched, QEvent *event)
     // come back minimised, and take the main one along.
     window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
     // One that nobody has placed yet is for Qt and the desktop.
-    if (window->testAttribute(Qt::WA_Moved))
-        bring(*window);
+    if (!window->testAttribute(Qt::WA_Moved))
+        return false;
+    // Qt is still placing a pane that has just been dropped.
+    const bool isPane = qobject_cast<QDockWidget *>(window);
+    QMetaObject::invokeMethod(
+        window, [window] { bring(*window); }, isPane ? Qt::QueuedConnection : Qt::DirectConnection);
     return false;
 }

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <QDockWidget>
 #include <QGuiApplication>
+#include <QMainWindow>
 #include <QScreen>
-#include <QWidget>
+#include <QTest>
 
 TEST(WindowKeeperTest, BringsBackWhatLiesBeyondTheScreen)
 {
@@ -21,6 +23,24 @@ TEST(WindowKeeperTest, BringsBackWhatLiesBeyondTheScreen)
     window.move(beyond);
     emit screen.geometryChanged(screen.geometry());
     EXPECT_TRUE(isSeen()) << "the screen has become smaller";
+}
+
+TEST(WindowKeeperTest, BringsBackAPaneThatWasDroppedBeyondTheScreen)
+{
+    const WindowKeeper keeper;
+    QMainWindow window;
+    QDockWidget pane;
+    pane.setWidget(new QWidget);
+    window.addDockWidget(Qt::RightDockWidgetArea, &pane);
+    window.show();
+    const QPoint title(20, 10);
+    QTest::mousePress(&pane, Qt::LeftButton, {}, title);
+    for (int move = 0; move < 2; ++move) // The first one only lifts it.
+        QTest::mouseMove(&pane, title + QPoint(0, 2000));
+    QTest::mouseRelease(&pane, Qt::LeftButton, {}, title);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(pane.isFloating());
+    EXPECT_TRUE(pane.screen()->geometry().contains(pane.frameGeometry()));
 }
 
 TEST(WindowKeeperTest, WhatWasClosedMinimisedIsSeenAgain)
