@@ -223,8 +223,8 @@ void StartUp::prepare()
         SetUserDataFolder(versionFolder()); // There may be room for its folders now.
     }
     m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
+    // Without a window manager nothing maximises it.
     m_window->setGeometry(m_window->screen()->availableGeometry());
-    m_window->setWindowState(Qt::WindowMaximized);
     took("main window");
     readProject();
     took("reading the project");
@@ -277,6 +277,8 @@ QString StartUp::restoreFiles()
 void StartUp::openFirstProject()
 {
     took("rest of the splash time");
+    // GNOME 48 maximises a window only once it is shown. A message may show it first.
+    QMetaObject::invokeMethod(m_window.get(), &QWidget::showMaximized, Qt::QueuedConnection);
     const bool isThere = m_read.project || !m_read.error.isEmpty();
     if (!isThere)
         askForProject();
