@@ -37,9 +37,12 @@ frmSelCols::frmSelCols(const EventList &list, const QList<int> &shown, QWidget *
     buttons->addStretch();
     add(u"cmdDefault"_s, 179, [this] { fill(m_list.columns); });
 
+    auto *order = new QLabel(EventText(147));
+    order->setWordWrap(true); // Upright panels have no room for one line.
     auto *layout = new QGridLayout(this);
+    layout->setColumnMinimumWidth(2, 190);
     layout->addWidget(new QLabel(EventText(146)), 0, 0);
-    layout->addWidget(new QLabel(EventText(147)), 0, 2);
+    layout->addWidget(order, 0, 2);
     layout->addWidget(lstAvailable, 1, 0);
     layout->addLayout(buttons, 1, 1);
     layout->addWidget(lstShown, 1, 2);
