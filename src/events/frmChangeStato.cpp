@@ -94,7 +94,7 @@ QLayout *makeFacts(const QSqlRecord &alarm)
 } // namespace
 
 frmChangeStato::frmChangeStato(EventDatabase &database, qint64 treatment, QWidget *owner)
-    : QDialog(owner), m_database(database), m_treatment(treatment), lblStato(new QLabel),
+    : QDialog(owner), m_database(database), m_treatment(treatment), lblStato(plainLabel({})),
       txtNota(new TextField), btnChangeStato(new QPushButton(EventText(126))),
       cmdOK(new QPushButton(EventText(127)))
 {

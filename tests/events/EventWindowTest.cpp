@@ -129,12 +129,13 @@ TEST_F(EventWindowTest, ComesIntoViewWhenItIsAskedForAgain)
 /// Else a cross or tools lie beyond the screen.
 TEST_F(EventWindowTest, FitsOnAnUprightPanel)
 {
-    LoadLangLibrary(u"Dravolinex_0301"_s, u"GER"_s); // Long words.
+    LoadLangLibrary(u"Dravolinex_0301"_s, u"GRK"_s); // Long words.
     window.emplace(*database, folder.path(), nullptr);
     window->ShowDisplay(EventWindow::Alarms);
     EXPECT_LT(window->minimumSizeHint().width(), 480);
     choose(u"colonne"_s);
     EXPECT_LT(window->findChild<QDialog *>(u"frmSelCols"_s)->minimumSizeHint().width(), 480);
+    EXPECT_LT(frmChangeStato(*database, 1, nullptr).minimumSizeHint().width(), 480);
     LoadLangLibrary(u"Dravolinex_0301"_s, {});
 }
 
