@@ -4,6 +4,7 @@
 #include "common/Dialogs.h"
 #include "common/Formats.h"
 #include "common/Language.h"
+#include "common/WindowPos.h"
 #include "editor/MeterQuestion.h"
 #include "editor/energy/EnergyTable.h"
 #include "objects/ServerEntry.h"
@@ -145,7 +146,8 @@ frmCustomContaimpulsi::frmCustomContaimpulsi(
         layout->addWidget(tariffs);
     }
     layout->addWidget(new ConfirmButtons(*this, 929, 928));
-    resize(fontMetrics().averageCharWidth() * 130, fontMetrics().height() * 20);
+    resize(
+        WithinScreen(*this, {fontMetrics().averageCharWidth() * 130, fontMetrics().height() * 20}));
 }
 
 QWidget *frmCustomContaimpulsi::makeTariffs()
