@@ -716,6 +716,7 @@ TEST_F(RequestCycleTest, StatusWindowTellsHowFarEachGatewayIs)
     for (const QLabel *label : window.findChildren<QLabel *>())
         counts.append(label->text());
     EXPECT_THAT(counts, ElementsAre(u"Not available 3/6"_s, u"Updating 1/6"_s, u"Updated 1/6"_s));
+    EXPECT_LT(window.minimumSizeHint().width(), 480) << "Upright panels have no room for more.";
 
     window.activateWindow();
     rows->setFocus();

@@ -113,7 +113,7 @@ frmStatus::frmStatus(RequestCycle &cycle, QWidget *mainWindow)
     addButtons(*panel);
 
     refresh();
-    adjustSize();
+    setWidths();
     // At first where it hides the least of the sheet, its frame included.
     QRect place = rect();
     place.moveBottomRight(mainWindow->geometry().bottomRight() - QPoint(20, 50));
@@ -140,7 +140,6 @@ void frmStatus::makeTable()
     flex->setHeaderLabels({GetLangString(1853), GetLangString(1854), GetLangString(1855), {}});
     flex->setRootIsDecorated(false);
     giveRoom(*flex);
-    setWidths();
     flex->header()->setSectionsClickable(true);
     connect(flex->header(), &QHeaderView::sectionClicked, this, &frmStatus::tickAll);
     // The list itself ticks with it only where the keyboard is at the tick.
@@ -165,7 +164,7 @@ void frmStatus::makeTable()
 void frmStatus::setWidths()
 {
     flex->header()->setStretchLastSection(false);
-    flex->header()->setSectionResizeMode(Plant, QHeaderView::Stretch);
+    flex->header()->setSectionResizeMode(Step, QHeaderView::Stretch); // Else the names go first.
     QStringList steps{flex->headerItem()->text(Step)};
     for (int system = int(BusSystem::SS); system <= int(BusSystem::PP); ++system)
         steps.append(fraction(8, 8) + u' ' + NameOfSystem(BusSystem(system)));
@@ -175,15 +174,17 @@ void frmStatus::setWidths()
     QStringList plants{flex->headerItem()->text(Plant)};
     for (const auto &gateway : m_connector->WebServers())
         plants.append(nameOf(*gateway));
-    int width = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
-    for (const auto &[column, texts] : {std::pair(Step, steps), std::pair(Progress, states)}) {
-        flex->header()->resizeSection(column, widthOf(texts, font()));
+    const int plant = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
+    const int progress = widthOf(states, font());
+    flex->header()->resizeSection(Plant, plant);
+    flex->header()->resizeSection(Progress, progress);
+    for (const int column : {Step, Progress})
         flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
-        width += flex->header()->sectionSize(column);
-    }
     flex->header()->setMinimumSectionSize(1);
     flex->header()->resizeSection(Tick, 30);
-    flex->setMinimumWidth(std::max(620, width + 60)); // With the ticks and a scroll bar.
+    // With the ticks and a scroll bar.
+    const int width = plant + widthOf(steps, font()) + progress + 80;
+    resize(WithinScreen(*this, {std::max(640, width), sizeHint().height()}));
 }
 
 void frmStatus::addButtons(QBoxLayout &layout)
