@@ -38,9 +38,9 @@ frmSelCols::frmSelCols(const EventList &list, const QList<int> &shown, QWidget *
     add(u"cmdDefault"_s, 179, [this] { fill(m_list.columns); });
 
     auto *order = new QLabel(EventText(147));
-    order->setWordWrap(true); // Upright panels have no room for one line.
+    order->setWordWrap(true); // In some languages it is longer than upright panels have room for.
+    order->setMinimumWidth(190);
     auto *layout = new QGridLayout(this);
-    layout->setColumnMinimumWidth(2, 190);
     layout->addWidget(new QLabel(EventText(146)), 0, 0);
     layout->addWidget(order, 0, 2);
     layout->addWidget(lstAvailable, 1, 0);

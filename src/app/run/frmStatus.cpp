@@ -174,16 +174,17 @@ void frmStatus::setWidths()
     QStringList plants{flex->headerItem()->text(Plant)};
     for (const auto &gateway : m_connector->WebServers())
         plants.append(nameOf(*gateway));
-    const int plant = std::min(widthOf(plants, font()), 60 * fontMetrics().averageCharWidth());
-    const int progress = widthOf(states, font());
-    flex->header()->resizeSection(Plant, plant);
-    flex->header()->resizeSection(Progress, progress);
-    for (const int column : {Step, Progress})
-        flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+    int width = 80; // For the ticks and a scroll bar.
+    for (const auto &[column, texts] :
+        {std::pair(Plant, plants), std::pair(Step, steps), std::pair(Progress, states)}) {
+        const int wide = std::min(widthOf(texts, font()), 60 * fontMetrics().averageCharWidth());
+        flex->header()->resizeSection(column, wide);
+        width += wide;
+        if (column != Plant)
+            flex->headerItem()->setTextAlignment(column, Qt::AlignCenter);
+    }
     flex->header()->setMinimumSectionSize(1);
     flex->header()->resizeSection(Tick, 30);
-    // With the ticks and a scroll bar.
-    const int width = plant + widthOf(steps, font()) + progress + 80;
     resize(WithinScreen(*this, {std::max(640, width), sizeHint().height()}));
 }
 
