@@ -80,10 +80,11 @@ void SheetTree::keyPressEvent(QKeyEvent *event)
 
 QAction *SheetTree::commandOf(const QKeyEvent &event) const
 {
+    // Those of the number block count as well.
+    const QKeySequence keys(event.keyCombination().toCombined() & ~Qt::KeypadModifier);
     const QList<QAction *> all = mnuFogli->actions();
-    const auto found = std::find_if(all.begin(), all.end(), [&](const QAction *action) {
-        return action->shortcut() == QKeySequence(event.keyCombination());
-    });
+    const auto found = std::find_if(
+        all.begin(), all.end(), [&](const QAction *action) { return action->shortcut() == keys; });
     return found == all.end() ? nullptr : *found;
 }
 

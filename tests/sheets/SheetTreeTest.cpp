@@ -10,6 +10,7 @@
 #include "sheets/frmPrj.h"
 
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QTest>
 #include <QTreeWidget>
 
@@ -211,6 +212,22 @@ TEST_F(SheetTreeTest, MovesSheetsWithinTheirOrder)
     press(Qt::Key_Down, Qt::AltModifier);
     press(Qt::Key_Down, Qt::AltModifier);
     EXPECT_EQ(names(), u"Hall Garden Kitchen*");
+}
+
+TEST_F(SheetTreeTest, TheNumberBlockCommandsItToo)
+{
+    QAction menuCommand;
+    menuCommand.setShortcut(Qt::Key_Delete);
+    pane.addAction(&menuCommand);
+    const QSignalSpy elsewhere(&menuCommand, &QAction::triggered);
+    click(u"Garden"_s);
+    press(Qt::Key_Up, Qt::AltModifier | Qt::KeypadModifier);
+    EXPECT_EQ(names(), u"Hall Garden* Kitchen");
+    press(Qt::Key_Delete, Qt::KeypadModifier);
+    EXPECT_EQ(names(), u"Hall* Kitchen");
+    EXPECT_EQ(elsewhere.count(), 0);
+    press(Qt::Key_Insert, Qt::KeypadModifier);
+    EXPECT_EQ(project.sheets().size(), 3);
 }
 
 TEST_F(SheetTreeTest, KeysForANameBeingTypedDoNothingElse)
