@@ -119,16 +119,31 @@ void ChoiceBox::take()
     if (!lineEdit()->isModified())
         return markText();
     const int entry = typedEntry();
-    const bool isOther = entry != currentIndex();
     const bool isRefused = entry < 0 && !currentText().isEmpty();
-    if (entry >= 0)
-        setCurrentIndex(entry);
-    setEditText(itemText(currentIndex()));
+    choose(entry >= 0 ? entry : currentIndex());
     if (isRefused)
         emit refused();
-    else if (isOther)
+}
+
+void ChoiceBox::choose(int entry)
+{
+    const bool isOther = entry != currentIndex();
+    setCurrentIndex(entry);
+    setEditText(itemText(entry)); // It isn't half typed any more.
+    if (isOther)
         emit activated(entry);
     markText(); // He may go on with another one.
+}
+
+int ChoiceBox::neighbour(int step) const
+{
+    const int typed = typedEntry();
+    const int start = typed >= 0 ? typed : currentIndex();
+    for (int entry = start + step; entry >= 0 && entry < count(); entry += step) {
+        if (model()->flags(model()->index(entry, modelColumn())) & Qt::ItemIsEnabled)
+            return entry;
+    }
+    return start;
 }
 
 void ChoiceBox::markEntry()
@@ -221,12 +236,12 @@ void ChoiceBox::keyPressEvent(QKeyEvent *event)
             setEditText(itemText(currentIndex()));
         return take();
     }
-    const bool isMove = isAny({Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown});
-    if (isMove)
-        setCurrentIndex(typedEntry()); // From there on.
-    QComboBox::keyPressEvent(event);
-    if (isMove)
-        markText();
+    const bool isBack = isAny({Qt::Key_Up, Qt::Key_PageUp});
+    const bool isMove = isBack || isAny({Qt::Key_Down, Qt::Key_PageDown});
+    if (isMove && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
+        choose(neighbour(isBack ? -1 : 1));
+    else
+        QComboBox::keyPressEvent(event);
 }
 
 void ChoiceBox::mousePressEvent(QMouseEvent *)

@@ -45,6 +45,10 @@ private:
     int typedEntry() const;
     void markText();
     void take();
+    /// For the user: whoever stores it gets to know.
+    void choose(int entry);
+    /// Where an arrow leads from what is typed, or from the former entry if none reads so.
+    int neighbour(int step) const;
     void markEntry();
     void placeEntries();
 

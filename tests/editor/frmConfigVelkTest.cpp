@@ -166,6 +166,20 @@ TEST_F(CommandEditorTest, EnterConfirmsOnceCancelHadTheFocus)
     EXPECT_EQ(button.VELKCMDdwn(), "*1*0*11##");
 }
 
+TEST_F(CommandEditorTest, StoresWhereAnArrowLeadsFromWhatIsTyped)
+{
+    open("*1*0*27##");
+    window->show();
+    for (const auto &[name, text] : {std::pair{"cmbCmdDWN", "ON"}, {"cmbDestPar", "5"}}) {
+        auto *const list = control<QComboBox>(name);
+        list->setFocus();
+        QTest::keyClicks(list, text);
+        QTest::keyClick(list, Qt::Key_Up);
+    }
+    EXPECT_TRUE(confirm());
+    EXPECT_EQ(stored().VELKCMDdwn, u"*1*1*26##") << "Several have a 5: from the former one.";
+}
+
 TEST_F(CommandEditorTest, TheButtonBecomesWhatIsShown)
 {
     const std::tuple<const char *, const char *, const char *, StoredCommand::Option, int, int>
