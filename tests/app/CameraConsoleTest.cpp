@@ -341,6 +341,29 @@ TEST_F(CameraConsoleTest, SnapshotsAndClipsAreKeptRenamedAndErased)
     EXPECT_EQ(clips->currentRow(), 0) << "its neighbour is marked";
 }
 
+TEST_F(CameraConsoleTest, EachEnterKeyShowsTheMarkedSnapshot)
+{
+    ConsoleWindow &console = open(0);
+    click(12);
+    auto *const pane = console.findChild<ConsolePane *>(u"frmSnapshot"_s);
+    pane->setExposed(true);
+    QTableWidget &stills = pane->control<SkinnedGrid>(400)->table();
+    stills.setFocus();
+    int shown = 0;
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Enter}) {
+        console.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&console));
+        const auto close = [&shown] {
+            if (QWidget *const preview = QApplication::activeModalWidget())
+                shown += preview->close();
+        };
+        QMetaObject::invokeMethod(&console, close, Qt::QueuedConnection);
+        QTest::keyClick(&stills, key);
+        QCoreApplication::processEvents();
+    }
+    EXPECT_EQ(shown, 2);
+}
+
 TEST_F(CameraConsoleTest, PicturesComeBackWithTheGateway)
 {
     ConsoleWindow &console = open(0);

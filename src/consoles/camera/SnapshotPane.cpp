@@ -69,6 +69,7 @@ void SnapshotPane::skinLoaded()
             connect(shortcut, &QShortcut::activated, this, action);
         };
         onKey(Qt::Key_Return, &SnapshotPane::view);
+        onKey(Qt::Key_Enter, &SnapshotPane::view);
         onKey(Qt::Key_Delete, &SnapshotPane::remove);
     }
 }
