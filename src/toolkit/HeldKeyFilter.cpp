@@ -19,9 +19,9 @@ bool HeldKeyFilter::eventFilter(QObject *watched, QEvent *event)
 
 bool HeldKeyFilter::nativeEventFilter(const QByteArray &, void *message, qintptr *)
 {
-    // Escape, Enter, the blank, Enter beside the digits, and Delete, by their places. Others that
-    // repeat do no harm, and whoever types or moves something waits for nothing.
-    static const QList<int> places = {9, 36, 65, 104, 119};
+    // Escape, Enter, the blank, Delete and Enter beside the digits, and Delete, by their places.
+    // Others that repeat do no harm, and whoever types or moves something waits for nothing.
+    static const QList<int> places = {9, 36, 65, 91, 104, 119};
     constexpr int untilItsPress = 10; // It takes up to 5 where all processors are busy.
     const auto &key = *static_cast<const xcb_key_release_event_t *>(message);
     if (key.response_type == XCB_KEY_RELEASE && places.contains(key.detail))
