@@ -90,7 +90,7 @@ void ChoiceBox::markText()
 int ChoiceBox::typedEntry() const
 {
     const QString typed = currentText().trimmed();
-    if (typed.isEmpty() || typed == itemText(currentIndex()))
+    if (typed.isEmpty() || currentText() == itemText(currentIndex()))
         return currentIndex();
     if (const int same = findText(typed, Qt::MatchFixedString); same >= 0)
         return same;

@@ -39,3 +39,14 @@ TEST(ChoiceBoxTest, AnArrowGoesOnFromWhatIsTypedAndIsOneChoice)
         EXPECT_EQ(heard, chosen == former ? QList<int>() : QList{chosen}) << typed;
     }
 }
+
+TEST(ChoiceBoxTest, KeepsTheEntryOfANameWithABlankAtItsEnd)
+{
+    ChoiceBox list;
+    for (const QString &sheet : {u"Hallway"_s, u"Hall "_s, u"Kitchen"_s})
+        list.addItem(sheet, sheet);
+    list.setValue(u"Hall "_s);
+    EXPECT_EQ(list.value(), u"Hall "_s);
+    QTest::keyClick(&list, Qt::Key_Down);
+    EXPECT_EQ(list.value(), u"Kitchen"_s);
+}
