@@ -194,8 +194,9 @@ void EventModel::load()
     endResetModel();
 }
 
-void EventModel::refresh()
+bool EventModel::refresh()
 {
+    const QHash<qint64, QString> notes = m_notes;
     const Groups wanted = read();
     m_rows.clear();
     if (m_group != 0)
@@ -205,6 +206,7 @@ void EventModel::refresh()
             follow(m_group != 0 ? index(int(i), 0) : QModelIndex(), m_groups[i]->rows,
                 rows(*wanted[i]));
     }
+    return m_notes != notes;
 }
 
 template<typename Item>

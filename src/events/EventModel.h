@@ -37,8 +37,9 @@ public:
     bool isLoaded() const { return m_isLoaded; }
     void load();
     /// Brings the list up to date row by row: views keep their selection and their place. What
-    /// stands in the rows may be new too, so they are to be painted again.
-    void refresh();
+    /// stands in the rows may be new too, so they are to be painted again. True when notes have
+    /// come or gone, which gives rows another height.
+    bool refresh();
 
     /// The row's number in the database; 0 for a group.
     qint64 id(const QModelIndex &index) const;

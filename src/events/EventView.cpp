@@ -140,8 +140,10 @@ void EventView::refresh()
     // Rows that come or go above the visible ones mustn't move these.
     const QPersistentModelIndex first = indexAt({0, 0});
     const int left = horizontalScrollBar()->value();
-    m_model->refresh();
-    doItemsLayout(); // Notes may have come or gone, and rows with them have another height.
+    if (m_model->refresh())
+        scheduleDelayedItemsLayout();
+    // Only if something has come or gone: each layout takes from screen readers what they read.
+    executeDelayedItemsLayout();
     if (first.isValid() && verticalScrollBar()->value() > 0)
         scrollTo(first, PositionAtTop);
     horizontalScrollBar()->setValue(left);

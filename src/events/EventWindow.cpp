@@ -283,6 +283,8 @@ void EventWindow::openTreatment(const QModelIndex &index)
     // The run may end while it is open.
     auto *dialog = new frmChangeStato(m_database, events.id(index), this);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
+    // At once, so that screen readers come back to a row that stays as it is.
+    connect(dialog, &QDialog::finished, &current(), &EventView::refresh);
     dialog->open();
 }
 

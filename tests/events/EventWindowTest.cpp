@@ -186,6 +186,41 @@ TEST_F(EventWindowTest, AnAlarmIsTakenFromItsStartToItsEnd)
     EXPECT_EQ(treatments.events().rowCount(), 49);
 }
 
+/// Screen readers fall silent when what they read is laid out anew.
+TEST_F(EventWindowTest, ARowThatStaysIsNotLaidOutAnew)
+{
+    struct CountingView : EventView
+    {
+        using EventView::EventView;
+        void doItemsLayout() override
+        {
+            ++layouts;
+            EventView::doItemsLayout();
+        }
+        int layouts = 0;
+    };
+    choose(u"trattamento"_s);
+    EventView &treatments = list(u"grdTratt"_s);
+    CountingView view(*database, treatments.events().list(), nullptr);
+    view.load();
+    view.refresh();
+    view.layouts = 0;
+    database->setState(1, InCharge, {});
+    view.refresh();
+    EXPECT_EQ(view.layouts, 0);
+    database->setNote(1, u"Called the plumber"_s);
+    view.refresh();
+    EXPECT_EQ(view.layouts, 1) << "it is higher now";
+
+    QTest::keyClick(&treatments, Qt::Key_Return);
+    QWidget *const dialog = QApplication::activeModalWidget();
+    ASSERT_TRUE(dialog);
+    dialog->findChild<QPushButton *>(u"btnChangeStato"_s)->click();
+    dialog->findChild<QPushButton *>(u"cmdOK"_s)->click();
+    EXPECT_EQ(treatments.currentIndex().data(EventModel::State).toInt(), InCharge)
+        << "before anybody reads it";
+}
+
 TEST_F(EventWindowTest, AFullNoteCutsWhatIsNew)
 {
     frmChangeStato dialog(*database, 1, nullptr);
