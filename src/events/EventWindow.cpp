@@ -106,6 +106,7 @@ void EventWindow::addViews()
         });
         if (list.isForOperators && list.isLive)
             connect(view, &QAbstractItemView::activated, this, &EventWindow::openTreatment);
+        view->installEventFilter(this);
     }
     m_tools->addSeparator();
 }
@@ -259,6 +260,19 @@ void EventWindow::keyPressEvent(QKeyEvent *event)
         close();
     else
         QWidget::keyPressEvent(event);
+}
+
+/// Screen readers read the row that a key marks. If rows come or go meanwhile, Orca 48 says nothing
+/// for seconds.
+bool EventWindow::eventFilter(QObject *, QEvent *event)
+{
+    constexpr int timeToRead = 2000;
+    if (event->type() == QEvent::KeyPress) {
+        m_restsUntil = std::max(m_restsUntil, Clock::monotonic() + timeToRead);
+        if (tmrRefresh.isActive())
+            tmrRefresh.start(int(m_restsUntil - Clock::monotonic()));
+    }
+    return false;
 }
 
 void EventWindow::refresh()

@@ -38,6 +38,7 @@ signals:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    bool eventFilter(QObject *list, QEvent *event) override;
 
 private:
     QAction *addTool(const QString &key, int text, const std::function<void()> &action);

@@ -221,6 +221,20 @@ TEST_F(EventWindowTest, ARowThatStaysIsNotLaidOutAnew)
         << "before anybody reads it";
 }
 
+TEST_F(EventWindowTest, NoRowsComeWhileKeysWalkTheList)
+{
+    const EventModel &alarms = list(u"grdAllarmi"_s).events();
+    database->insert(alarm(60));
+    QTest::keyClick(&list(u"grdAllarmi"_s), Qt::Key_Down);
+    pass();
+    database->insert(alarm(61));
+    pass();
+    pass();
+    EXPECT_EQ(alarms.rowCount(), 50);
+    pass();
+    EXPECT_EQ(alarms.rowCount(), 52);
+}
+
 TEST_F(EventWindowTest, AFullNoteCutsWhatIsNew)
 {
     frmChangeStato dialog(*database, 1, nullptr);
