@@ -147,8 +147,11 @@ void ConsoleWindow::arrange(const QPoint &corner)
     for (ConsolePane *pane : std::as_const(m_panes))
         pane->move(pane->offset() - whole.topLeft());
     setGeometry(OverScreen(whole.translated(corner)));
-    if (QGuiApplication::platformName() != "offscreen"_L1) // It can't cut windows.
-        setMask(outline.translated(-whole.topLeft()));
+    if (QGuiApplication::platformName() == "offscreen"_L1)
+        return; // It can't cut windows.
+    outline.translate(-whole.topLeft());
+    repaint(mask() - outline); // labwc and sway would go on showing what stands there.
+    setMask(outline);
 }
 
 void ConsoleWindow::makeRoom(const ConsolePane &pane)
