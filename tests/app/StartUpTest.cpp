@@ -347,6 +347,7 @@ TEST_F(NewUser, StartsWithTheProjectOfTheCommandLine)
     start({path});
     ASSERT_TRUE(program->window());
     EXPECT_TRUE(program->window()->isVisible());
+    EXPECT_TRUE(program->window()->isMaximized()) << "for a window manager that comes later";
     EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
 
     program.reset();

@@ -277,8 +277,7 @@ QString StartUp::restoreFiles()
 void StartUp::openFirstProject()
 {
     took("rest of the splash time");
-    // GNOME 48 maximises a window only once it is shown. A message may show it first.
-    QMetaObject::invokeMethod(m_window.get(), &QWidget::showMaximized, Qt::QueuedConnection);
+    m_window->setWindowState(Qt::WindowMaximized); // A window manager that comes later looks at it.
     const bool isThere = m_read.project || !m_read.error.isEmpty();
     if (!isThere)
         askForProject();
