@@ -120,7 +120,8 @@ void ConsoleWindow::CloseMe()
     if (!isVisible())
         return;
     hide();
-    parentWidget()->activateWindow();
+    if (!parentWidget()->isMinimized()) // GNOME would bring it back.
+        parentWidget()->activateWindow();
 }
 
 void ConsoleWindow::setVisible(bool visible)

@@ -102,6 +102,18 @@ protected:
 
 } // namespace
 
+TEST_F(ConsoleWindowTest, TheMainWindowGetsTheKeyboardUnlessItIsMinimised)
+{
+    for (const bool isMinimised : {false, true}) {
+        console.open();
+        QCoreApplication::processEvents();
+        mainWindow.setWindowState(isMinimised ? Qt::WindowMinimized : Qt::WindowNoState);
+        console.CloseMe();
+        QCoreApplication::processEvents();
+        EXPECT_EQ(mainWindow.isActiveWindow(), !isMinimised);
+    }
+}
+
 TEST_F(ConsolesTest, AGridHasRowsBeforeItsSkinCountsThem)
 {
     describe(R"(<list><OBJECT_LIST><OBJECT_1><ID_OBJECT>5</ID_OBJECT><PROPERTY_OBJECT_1>
