@@ -108,6 +108,7 @@ MDIForm1::MDIForm1(const QString &systemFolder)
       sheets(new SheetWindows), properties(new frmProp(*sheets))
 {
     setObjectName(u"MDIForm1"_s);
+    setWindowRole(u"main"_s); // By it the desktop's next session knows its screen.
     setWindowTitle(APPConfig.AppName);
     setMinimumSize(480, 400); // Small panels stand upright.
     sheets->setObjectName(u"sheets"_s);

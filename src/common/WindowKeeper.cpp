@@ -6,6 +6,7 @@
 #include <QDockWidget>
 #include <QEvent>
 #include <QScreen>
+#include <QUuid>
 #include <QWidget>
 
 namespace {
@@ -60,6 +61,11 @@ bool WindowKeeper::eventFilter(QObject *watched, QEvent *event)
     auto *const window = qobject_cast<QWidget *>(watched);
     if (!window || !window->isWindow())
         return false;
+    // Desktops that restore a session know its windows by their roles, and give one without a role
+    // the place and size of another. Nothing was saved for a role that is new with each start.
+    static const QString role = QUuid::createUuid().toString();
+    if (window->windowRole().isEmpty())
+        window->setWindowRole(role);
     // The desktop minimises windows together with the main one. A window that was closed then would
     // come back minimised, and take the main one along.
     window->setWindowState(window->windowState() & ~Qt::WindowMinimized);

@@ -10,7 +10,8 @@ class QWidget;
 void ShowInFront(QWidget &window);
 
 /// Brings windows back that lie beyond the screens: all that are open when the screens change, and
-/// each that is shown again, which doesn't stay minimised either. One for the whole program.
+/// each that is shown again, which doesn't stay minimised either. Desktops that restore a session
+/// don't take one for another. One for the whole program.
 class WindowKeeper : public QObject
 {
     Q_OBJECT

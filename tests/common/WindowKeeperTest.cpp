@@ -53,3 +53,15 @@ TEST(WindowKeeperTest, WhatWasClosedMinimisedIsSeenAgain)
     window.show();
     EXPECT_EQ(window.windowState(), Qt::WindowMaximized);
 }
+
+TEST(WindowKeeperTest, DesktopsKnowOnlyWindowsWithARoleAgain)
+{
+    const WindowKeeper keeper;
+    QWidget known;
+    known.setWindowRole("main");
+    QWidget other;
+    for (QWidget *window : {&known, &other})
+        window->show();
+    EXPECT_EQ(known.windowRole(), "main");
+    EXPECT_FALSE(other.windowRole().isEmpty()) << "it would get the place of another one";
+}
