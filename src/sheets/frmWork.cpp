@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QPainter>
 #include <QScrollBar>
 
 using namespace Qt::StringLiterals;
@@ -175,6 +176,13 @@ void frmWork::scrollWithDrag(const QPoint &place, const QPoint &way)
         return std::abs(way) < QApplication::startDragDistance() ? 0 : way > 0 ? edge : -edge;
     };
     ensureVisible(place.x() + ahead(way.x()), place.y() + ahead(way.y()), 0, 0);
+}
+
+/// KDE's style has Qt leave out what has the role of windows.
+void frmWork::paintEvent(QPaintEvent *event)
+{
+    const QBrush &ground = viewport()->palette().brush(viewport()->backgroundRole());
+    QPainter(viewport()).fillRect(event->rect(), ground);
 }
 
 /// The design surface is as large as the sheet: Qt would scroll to its middle.

@@ -48,6 +48,7 @@ signals:
     void objectHovered(ObjectView *view, const QPointF &at);
 
 protected:
+    void paintEvent(QPaintEvent *event) override;
     bool focusNextPrevChild(bool next) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;

@@ -135,6 +135,23 @@ TEST_F(SheetWindowsTest, TheInstallersLayersReturnAfterTheRun)
     EXPECT_FALSE(project.ProjectModified());
 }
 
+TEST_F(SheetWindowsTest, GoesOnBeyondItsEdgesUnlessItIsDesigned)
+{
+    frmWork &window = *windows.currentWindow();
+    window.setSheetSize({100, 100});
+    window.viewport()->setAutoFillBackground(false); // So does KDE's style.
+    const auto beyond = [&window] { return window.grab().toImage().pixel(200, 200); };
+    for (const QColor &colour : {QColor(Qt::yellow), QColor(Qt::blue)}) {
+        sheet(2).setProperty("BackColor", fromColour(colour));
+        for (const auto mode : {ProgramMode::Run, ProgramMode::Pause}) {
+            Program::mode().set(mode);
+            EXPECT_EQ(beyond(), colour.rgb());
+        }
+        Program::mode().set(ProgramMode::Design);
+        EXPECT_EQ(beyond(), windows.palette().color(QPalette::Mid).rgb());
+    }
+}
+
 TEST_F(SheetWindowsTest, HidesWhatTheInstallerHidesFromOperators)
 {
     auto &lamp = add<AttLuciQBL30>(sheet(2), {0, 0, 40, 40});
