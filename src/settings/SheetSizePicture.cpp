@@ -1,5 +1,7 @@
 #include "settings/SheetSizePicture.h"
 
+#include "toolkit/TextShade.h"
+
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -46,8 +48,8 @@ void SheetSizePicture::paintEvent(QPaintEvent *)
     const QRect sheet(banner.bottomLeft(), inside.bottomRight());
     painter.setPen(palette().color(QPalette::Text));
     painter.fillRect(windowArea, palette().highlight());
-    painter.fillRect(banner, palette().mid());
-    painter.fillRect(sheet, palette().base());
+    painter.fillRect(inside, palette().base());
+    painter.fillRect(banner, textShade(palette(), 0.25F));
     painter.drawRect(windowArea);
     painter.drawText(banner, Qt::AlignCenter, u"BANNER"_s);
 

@@ -7,6 +7,7 @@
 #include "toolkit/PasswordField.h"
 #include "toolkit/PlainToolTip.h"
 #include "toolkit/PropertyModel.h"
+#include "toolkit/TextShade.h"
 
 #include <QAbstractItemView>
 #include <QHelpEvent>
@@ -24,7 +25,7 @@ QIcon patch(const QColor &colour, const QStyleOptionViewItem &option)
     QPixmap patch(option.decorationSize);
     patch.fill(colour);
     QPainter painter(&patch);
-    painter.setPen(option.palette.color(QPalette::Mid));
+    painter.setPen(textShade(option.palette, 0.3F));
     painter.drawRect(patch.rect().adjusted(0, 0, -1, -1));
     QIcon icon(patch);
     icon.addPixmap(patch, QIcon::Selected);
@@ -91,10 +92,9 @@ void PropertyDelegate::initStyleOption(QStyleOptionViewItem *option, const QMode
 {
     QStyledItemDelegate::initStyleOption(option, index);
     // Some desktops fade a list without the keyboard more than what can't be changed.
-    QColor ink = option->palette.color(QPalette::Active, QPalette::Text);
-    option->palette.setColor(QPalette::Inactive, QPalette::Text, ink);
-    ink.setAlphaF(0.5); // It can still be read.
-    option->palette.setColor(QPalette::Disabled, QPalette::Text, ink);
+    option->palette.setColor(QPalette::Inactive, QPalette::Text, textShade(option->palette, 1));
+    // It can still be read.
+    option->palette.setColor(QPalette::Disabled, QPalette::Text, textShade(option->palette, 0.5F));
     if (const PropertyModel::Row *const row = m_model.row(index)) {
         if (const QVariant colour = index.data(Qt::DecorationRole); colour.isValid())
             option->icon = patch(colour.value<QColor>(), *option);
@@ -133,10 +133,10 @@ void PropertyDelegate::paint(
         option.widget->style()->drawControl(QStyle::CE_PushButton, &button, painter, option.widget);
     }
     // Lines between the cells guide the eye from a caption to its value.
-    painter->setPen(option.palette.color(QPalette::Midlight));
+    painter->setPen(textShade(option.palette, 0.16F));
     painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
     if (index.column() == 0 && m_model.row(index))
-        painter->drawLine(option.rect.topRight(), option.rect.bottomRight());
+        painter->drawLine(option.rect.topRight(), option.rect.bottomRight() - QPoint(0, 1));
 }
 
 QSize PropertyDelegate::sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const

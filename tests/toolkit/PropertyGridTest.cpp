@@ -784,3 +784,18 @@ TEST_F(PropertyGridTest, WhatCantBeChangedIsFainterOnEveryDesktop)
     };
     EXPECT_GT(brightest(u"WIDTH"_s), brightest(u"LOCKED"_s) + 50);
 }
+
+TEST_F(PropertyGridTest, LinesAreSeenAndStayCalmOnEveryDesktop)
+{
+    for (const auto &[text, ground] : {std::pair(Qt::black, Qt::white), {Qt::white, Qt::black}}) {
+        grid.setPalette({text, ground, ground, ground, ground, text, text, ground, ground});
+        const QRect value = grid.visualRect(grid.rows().indexOf(u"FONT"_s));
+        const QImage shown = grid.viewport()->grab().toImage();
+        const QColor line = shown.pixelColor(value.center().x(), value.bottom());
+        const int contrast = std::abs(line.lightness() - QColor(ground).lightness());
+        EXPECT_GT(contrast, 25);
+        EXPECT_LT(contrast, 75);
+        EXPECT_EQ(shown.pixelColor(value.left() - 1, value.bottom()), line) << "where they cross";
+        EXPECT_EQ(shown.pixelColor(value.left() - 1, value.center().y()), line);
+    }
+}
