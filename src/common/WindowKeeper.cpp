@@ -30,6 +30,12 @@ void ShowInFront(QWidget &window)
     window.raise();
 }
 
+void ShowWithKeyboard(QWidget &window)
+{
+    ShowInFront(window);
+    window.activateWindow();
+}
+
 WindowKeeper::WindowKeeper(QObject *parent) : QObject(parent)
 {
     qApp->installEventFilter(this);

@@ -119,7 +119,7 @@ void EventWindow::addTools()
         auto *legend = findChild<frmLegend *>();
         if (!legend)
             legend = new frmLegend(m_database.mode() == EventDatabase::ModeResidential, this);
-        ShowInFront(*legend);
+        ShowWithKeyboard(*legend);
     });
     addTabStops();
 }
@@ -204,8 +204,7 @@ void EventWindow::ShowDisplay(View view)
             tool->trigger();
     }
     current().scrollToTop(); // It may be open already, but the bell has rung since.
-    ShowInFront(*this);
-    activateWindow();
+    ShowWithKeyboard(*this);
 }
 
 void EventWindow::HideDisplay()

@@ -182,6 +182,20 @@ TEST_F(RunModeTest, RunsPausesAndGivesDesignBack)
     EXPECT_FALSE(banner.isVisible());
 }
 
+TEST_F(RunModeTest, WhoAsksForTheStatusGoesOnInItsWindow)
+{
+    click(u"btRun"_s);
+    const auto *status = window.findChild<QDialog *>(u"frmStatus"_s);
+    ASSERT_TRUE(status && status->isVisible());
+    for (const QString &command : {u"frmStatus"_s, u"btUpdQBL"_s}) {
+        window.activateWindow();
+        QCoreApplication::processEvents();
+        window.commands.run(command);
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(status->isActiveWindow()) << command.toStdString();
+    }
+}
+
 /// What is switched later must not land in its scenario.
 TEST_F(RunModeTest, EndOfTheRunEndsWhatAModuleLearns)
 {
@@ -593,6 +607,11 @@ TEST_F(RunModeTest, ChecksTheProjectFirst)
     start(u"cmdDesign"_s, u"key"_s);
     EXPECT_TRUE(Program::mode().isDesign());
     ASSERT_TRUE(details && details->isVisible());
+    window.activateWindow();
+    QCoreApplication::processEvents();
+    click(u"validate"_s);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(details->isActiveWindow()) << "who asks for them goes on there";
     flex.sortByColumn(3, Qt::DescendingOrder);
     EXPECT_EQ(flex.item(0, 3)->text(), u"11") << "numbers don't sort as texts";
     auto &properties = *window.findChild<QWidget *>(u"LwProp"_s);

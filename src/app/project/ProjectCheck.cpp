@@ -40,6 +40,8 @@ QList<Commands::Row> ProjectCheck::rows()
     return {{u"validate"_s, When::NoRun, [this](const Tool &) {
                  if (ValidateClone(true) == Sound)
                      tell(GetLangString(NothingFound), MsgInformation);
+                 else
+                     ShowWithKeyboard(*m_details);
                  return Selection::Kept;
              }}};
 }

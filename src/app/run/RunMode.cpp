@@ -148,9 +148,9 @@ void RunMode::addCommands()
         Commands::row(u"btUpdQBL"_s, When::Run,
             [this] {
                 m_cycle.updateAll();
-                showStatus();
+                openStatus();
             }),
-        Commands::row(u"frmStatus"_s, When::Always, [this] { showStatus(); }),
+        Commands::row(u"frmStatus"_s, When::Always, [this] { openStatus(); }),
         Commands::row(u"ShowTelecomando"_s, When::Always, [this] { m_consoles.ShowTelecomando(); }),
         Commands::row(u"frmNavigation"_s, When::Always, [this] { m_navigation->toggle(); }),
         Commands::row(u"LoadConfigTariffeRunTime"_s, When::Always,
@@ -283,6 +283,13 @@ void RunMode::showStatus()
     if (!m_status)
         m_status = new frmStatus(m_cycle, &m_window);
     ShowInFront(*m_status);
+}
+
+void RunMode::openStatus()
+{
+    showStatus();
+    if (m_status)
+        m_status->activateWindow();
 }
 
 bool RunMode::LeaveRunMode()

@@ -57,6 +57,8 @@ private:
     void setMode(ProgramMode::Mode mode);
     /// Unless the project leaves it out.
     void showStatus();
+    /// The same for a user who asks for it: it gets the keyboard.
+    void openStatus();
     void tmrALL_Timer();
 
     MDIForm1 &m_window;
