@@ -23,7 +23,7 @@ bool hasScreen()
 }
 
 /// Qt 6.4 takes a new scale of the desktop for clicks, but not for open windows. So the program
-/// keeps the scale with which it was started: Qt hears no more of the desktop's settings.
+/// keeps its scale from now on: Qt hears no more of the desktop's settings.
 void keepScale()
 {
     if (QGuiApplication::platformName() != "xcb"_L1)
@@ -84,11 +84,12 @@ int run(int argc, char *argv[])
     // Qt 6.8 also draws patterns, markers and masks, and some of them end the program.
     SetOwnVariable("QT_SVG_DEFAULT_OPTIONS", "1");
     Application application(argc, argv);
-    keepScale();
     QApplication::setWindowIcon(QIcon(u":/quorvane.svg"_s));
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [&start] { QApplication::exit(start.exitCode()); });
+    // Not earlier, since some desktops announce their scale only after a log-in's first programs.
+    QObject::connect(&start, &StartUp::prepared, &keepScale);
     if (!start.begin(QApplication::arguments().sliced(1), application.isSessionRestored()))
         return start.exitCode();
     // File managers start programs in the project's folder. The file dialogs of Qt 6.4 look at it,

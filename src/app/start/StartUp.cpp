@@ -223,14 +223,13 @@ void StartUp::prepare()
         SetUserDataFolder(versionFolder()); // There may be room for its folders now.
     }
     m_window = std::make_unique<MDIForm1>(DataFolder() + "/system"_L1);
-    // Without a window manager nothing maximises it.
-    m_window->setGeometry(m_window->screen()->availableGeometry());
     took("main window");
     readProject();
     took("reading the project");
     // A question has already ended the splash window.
     const qint64 rest = m_splash->isVisible() ? m_splashEnd - Clock::monotonic() : 0;
-    Timer::singleShot(std::max<int>(rest, 0), this, [this] { openFirstProject(); });
+    // What the desktop has announced since the last events comes first.
+    Timer::singleShot(std::max<int>(rest, 50), this, [this] { openFirstProject(); });
 }
 
 void StartUp::readProject()
@@ -277,6 +276,9 @@ QString StartUp::restoreFiles()
 void StartUp::openFirstProject()
 {
     took("rest of the splash time");
+    emit prepared();
+    // Without a window manager nothing maximises it.
+    m_window->setGeometry(m_window->screen()->availableGeometry());
     m_window->setWindowState(Qt::WindowMaximized); // A window manager that comes later looks at it.
     const bool isThere = m_read.project || !m_read.error.isEmpty();
     if (!isThere)

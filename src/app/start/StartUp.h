@@ -34,6 +34,8 @@ public:
     MDIForm1 *window() const { return m_window.get(); }
 
 signals:
+    /// The main window is about to be shown.
+    void prepared();
     /// The user can work.
     void ready();
     /// The program has to end. The user was told why, or sees the one that runs already.
