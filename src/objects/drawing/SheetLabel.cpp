@@ -53,8 +53,8 @@ void SheetLabel::arrangeCaption(const QString &line)
         return;
     QStringList characters;
     QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, line);
-    for (qsizetype from = 0, to = finder.toNextBoundary(); to > 0; to = finder.toNextBoundary())
-        characters.append(line.sliced(std::exchange(from, to), to - from));
+    for (qsizetype from = 0; finder.toNextBoundary() > 0; from = finder.position())
+        characters.append(line.sliced(from, finder.position() - from));
     Caption = characters.join(u'\n');
 }
 
