@@ -36,9 +36,9 @@ frmCentraleT::frmCentraleT(RunConsoles &run, const QString &gateway)
       m_run(run), m_skin(skinOf(run, gateway)), m_plant(run.runDevices().all(), gateway),
       frmListT(*addPane(u"frmListT"_s, m_skin + "right_window"_L1, ConsolePane::Right)),
       frmLeftT(*addPane(u"frmLeftT"_s, m_skin + "left_window"_L1, ConsolePane::Left)),
-      m_programs(addProgramWindow(1, "choose_program_window"_L1),
+      m_programs{addProgramWindow(1, "choose_program_window"_L1),
           addProgramWindow(2, "config_holy_day_program_window"_L1),
-          addProgramWindow(3, "config_weekly_program_window"_L1)),
+          addProgramWindow(3, "config_weekly_program_window"_L1)},
       m_manual(addProgramWindow(4, "config_manual_program_window"_L1)),
       m_fan(addProgramWindow(5, "fan_coil"_L1)), m_pages(face(), m_plant),
       m_unit(m_plant.units().value(0))
