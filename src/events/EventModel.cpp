@@ -219,7 +219,7 @@ void EventModel::follow(const QModelIndex &parent, QList<Item> &now, const QList
         else
             return item;
     };
-    const auto renumber = [&now] {
+    const auto renumber = [&] {
         if constexpr (isGroup) {
             for (qsizetype i = 0; i < now.size(); ++i)
                 now[i]->position = int(i);

@@ -235,12 +235,13 @@ TEST_F(SkinTest, GivesSharpScreensPicturesInDoubleSize)
     describe({});
     const auto widths = [](const QString &name, double pixelRatio) {
         const QPixmap shown = Skin::active().picture(name, pixelRatio);
-        return QPair(shown.width(), int(shown.deviceIndependentSize().width()));
+        return std::pair(shown.width(), int(shown.deviceIndependentSize().width()));
     };
-    EXPECT_EQ(widths(u"lampS.gif"_s, 1), QPair(10, 10));
-    EXPECT_EQ(widths(u"lampS.gif"_s, 1.25), QPair(20, 10));
-    EXPECT_EQ(widths(u"plugS.gif"_s, 2), QPair(40, 40)) << "the default skin's plug is another one";
-    EXPECT_EQ(widths(u"lampS.gif"_s, 1), QPair(10, 10)) << "the sharp screen is gone";
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1), std::pair(10, 10));
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1.25), std::pair(20, 10));
+    EXPECT_EQ(widths(u"plugS.gif"_s, 2), std::pair(40, 40))
+        << "the default skin's plug is another one";
+    EXPECT_EQ(widths(u"lampS.gif"_s, 1), std::pair(10, 10)) << "the sharp screen is gone";
 }
 
 TEST_F(SkinTest, KnowsWhichDescriptionsFit)
