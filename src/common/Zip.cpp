@@ -86,7 +86,7 @@ Entry openEntry(zip_t *archive, zip_uint64_t index, const QByteArray &password)
 bool readEntry(zip_file_t *entry, const std::function<bool(QByteArrayView)> &take)
 {
     char buffer[64 * 1024];
-    zip_int64_t size = 0;
+    qsizetype size = 0;
     while ((size = zip_fread(entry, buffer, sizeof buffer)) > 0 && take({buffer, size})) { }
     return size >= 0;
 }
@@ -245,7 +245,7 @@ bool isSame(const QString &path, const zip_stat_t &packed)
 bool copyWhole(QFile &source, QFile &copy)
 {
     char buffer[64 * 1024];
-    qint64 size = 0;
+    qsizetype size = 0;
     while ((size = source.read(buffer, sizeof buffer)) > 0) {
         if (!WriteWhole(copy, {buffer, size}))
             return false;

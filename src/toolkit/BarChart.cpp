@@ -17,6 +17,8 @@ namespace {
 constexpr int Steps = 5;
 constexpr int Gap = 4;
 constexpr int MostDecimals = 6;
+/// On 32-bit PCs 0.003 / 5 is more than 0.0006 otherwise.
+constexpr double Tolerance = 1 + 1e-9;
 constexpr qsizetype MostLabels = 12; ///< With more bars every second one has a label.
 
 } // namespace
@@ -37,7 +39,7 @@ double BarChart::step(double greatest)
     const double least = greatest / Steps;
     const double ten = std::pow(10, std::floor(std::log10(least)));
     for (const double round : {1.0, 1.5, 2.0, 2.5, 3.0, 4.0, 5.0, 6.0, 8.0}) {
-        if (least <= round * ten)
+        if (least <= round * ten * Tolerance)
             return round * ten;
     }
     return 10 * ten;
