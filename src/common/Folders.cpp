@@ -9,6 +9,7 @@
 #include <QDir>
 #include <QDirIterator>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -209,15 +210,16 @@ void AppendToLog(const QString &path, const QString &line)
         file.write(line.toUtf8());
 }
 
-QString CopyFile(const QString &from, const QString &to)
+QString CopyFile(QFile &file, const QTemporaryDir &folder, const QString &name)
 {
-    QFile source(from);
-    if (!source.open(QFile::ReadOnly))
-        return source.errorString();
-    const QByteArray bytes = source.readAll();
-    if (source.error() != QFile::NoError)
-        return source.errorString();
-    QFile copy(to);
+    if (!file.open(QFile::ReadOnly))
+        return file.errorString();
+    const QByteArray bytes = file.readAll();
+    if (file.error() != QFile::NoError)
+        return file.errorString();
+    if (!folder.isValid())
+        return folder.errorString();
+    QFile copy(folder.filePath(name));
     if (!copy.open(QFile::NewOnly | QFile::Unbuffered, QFile::ReadOwner | QFile::WriteOwner))
         return copy.errorString();
     if (WriteWhole(copy, bytes))

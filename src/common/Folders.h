@@ -4,7 +4,9 @@
 
 #include <optional>
 
+class QFile;
 class QFileDevice;
+class QTemporaryDir;
 
 // Where the program's files lie, and finding them. No folder ends with a separator.
 
@@ -48,8 +50,9 @@ bool ReplaceFile(const QString &path, const QByteArray &bytes);
 /// Adds to one of the logs. What can't be written is left out, and disturbs nobody.
 void AppendToLog(const QString &path, const QString &line);
 
-/// Copies a file under a name that is free. Gives the reason when it can't be done.
-QString CopyFile(const QString &from, const QString &to);
+/// Copies a file into a temporary folder, under a name that is free there. Gives the reason when it
+/// can't be done; the file has an error itself if it can't be read.
+QString CopyFile(QFile &file, const QTemporaryDir &folder, const QString &name);
 
 /// A path of at most so many characters: its middle becomes "...", its file name stays.
 QString CompactPath(const QString &path, int maximum);

@@ -228,7 +228,8 @@ QString ObjectClipboard::copy(const Project &project, const Sheet &sheet,
         QString &name = pictures[path];
         if (name.isEmpty()) {
             name = QString::number(pictures.size());
-            const QString reason = CopyFile(path, contents->pictures.filePath(name));
+            QFile picture(path);
+            const QString reason = CopyFile(picture, contents->pictures, name);
             if (!reason.isEmpty())
                 failure = failureText(reason);
         }

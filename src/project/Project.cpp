@@ -138,14 +138,15 @@ std::optional<QString> Project::CopyImageToProject(const QString &source, QStrin
         return source;
     if (!m_folder.isValid()) // There was no room when the project began.
         m_folder = makeFolder();
-    QString copy;
+    QString name;
     do {
         const quint32 number = QRandomGenerator::global()->bounded(1, 1'000'000);
-        copy = m_folder.filePath(u"~IMG%1.img"_s.arg(number));
-    } while (QFile::exists(copy));
-    const QString failure = m_folder.isValid() ? CopyFile(source, copy) : m_folder.errorString();
+        name = u"~IMG%1.img"_s.arg(number);
+    } while (QFile::exists(m_folder.filePath(name)));
+    QFile file(source);
+    const QString failure = CopyFile(file, m_folder, name);
     if (failure.isEmpty())
-        return copy;
+        return m_folder.filePath(name);
     if (reason)
         *reason = failure;
     return {};

@@ -58,6 +58,16 @@ Zip::Result unpackArchive(const QString &path, const QTemporaryDir &folder)
     return result;
 }
 
+Zip::Result copyDocument(const QString &path, const QTemporaryDir &folder)
+{
+    QFile file(path);
+    const QString name = QFileInfo(path).fileName();
+    const QString reason = CopyFile(file, folder, name);
+    const Zip::Error failure =
+        file.error() == QFile::NoError ? Zip::Error::NotWritable : Zip::Error::NotReadable;
+    return {reason.isEmpty() ? Zip::Error::None : failure, reason, {name}};
+}
+
 /// Another one for each save; empty when there is no file. The time of the file wouldn't do:
 /// backups touch it, and shares correct it later.
 QByteArray versionOf(const QString &archive)
@@ -196,9 +206,7 @@ std::unique_ptr<ProjectFile::Unpacked> ProjectFile::unpack(const QString &path)
     file->isProtected =
         !(found.permissions() & (QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther));
     if (file->isThere && isDocument(path)) {
-        const QString name = found.fileName();
-        file->result.files = {name};
-        CopyFile(path, file->folder.filePath(name));
+        file->result = copyDocument(path, file->folder);
     } else if (file->isThere) {
         file->version = versionOf(path); // First: whoever saves it now is somebody else.
         file->result = unpackArchive(path, file->folder);

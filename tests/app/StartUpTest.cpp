@@ -429,18 +429,24 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
 {
     const QString path = home.path() + "/house.qvr"_L1;
     saveHouse(path);
+    const QString document = home.path() + "/house.xml"_L1;
+    write(document,
+        "<root><signature>DRAVOLINEX</signature><layer nome=\"House\"></layer>"
+            + QByteArray(1000, ' ') + "</root>");
     start({path});
-    program.reset();
 
-    std::optional<FullDisk> disk(1000);
-    const auto makeRoom = [&](const QDialog &wait) {
-        const QString text = wait.findChild<QLabel *>()->text();
-        EXPECT_TRUE(text.startsWith(DataFolder())) << text.toStdString();
-        QDir(TempFolder()).removeRecursively(); // By hand.
-        disk.reset();
-    };
-    EXPECT_THAT(confirmDialogs({path}, makeRoom), ElementsAre(u"frmWait"_s));
-    EXPECT_EQ(program->window()->project()->ProjectFilePath(), path);
+    for (const QString &each : {path, document}) {
+        program.reset();
+        std::optional<FullDisk> disk(1000);
+        const auto makeRoom = [&](const QDialog &wait) {
+            const QString text = wait.findChild<QLabel *>()->text();
+            EXPECT_TRUE(text.startsWith(DataFolder())) << text.toStdString();
+            QDir(TempFolder()).removeRecursively(); // By hand.
+            disk.reset();
+        };
+        EXPECT_THAT(confirmDialogs({each}, makeRoom), ElementsAre(u"frmWait"_s));
+        EXPECT_EQ(program->window()->project()->sheet(1)->Caption(), u"House");
+    }
 }
 
 TEST_F(NewUser, WaitsForMoreRoomWhenTheirQuotaIsExhausted)

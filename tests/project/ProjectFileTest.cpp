@@ -586,6 +586,21 @@ TEST_F(ProjectFileTest, FailedSaveLeavesTheOldFileAlone)
     EXPECT_EQ(QDir(path({})).entryList({u"a.qvr?*"_s}), QStringList());
 }
 
+TEST_F(ProjectFileTest, SaysWhyABareDocumentCannotBeRead)
+{
+    const QString file = write(u"a.xml"_s, documentWith("<layer nome=\"A\"></layer>"));
+    const QString failing = path(u"b.xml"_s);
+    ASSERT_TRUE(QFile::link(u"/proc/self/mem"_s, failing)); // Its first byte can't be read.
+    const auto expectReason = [](const QString &document, bool lacksRoom, const char *reason) {
+        auto unpacked = ProjectFile::unpack(document);
+        EXPECT_EQ(unpacked->lacksRoom(), lacksRoom);
+        EXPECT_THAT(ProjectFile::open(std::move(unpacked)).error.toStdString(), HasSubstr(reason));
+    };
+    expectReason(failing, false, "Input/output error");
+    const FullDisk disk(10);
+    expectReason(file, true, "File too large");
+}
+
 TEST_F(ProjectFileTest, AProjectThatBeganWithoutRoomIsSavedOnceThereIsSome)
 {
     ASSERT_TRUE(SetUserDataFolder(u"Quorvane_save"_s));
