@@ -13,6 +13,7 @@
 #include "toolkit/Numbers.h"
 #include "toolkit/Units.h"
 
+#include <QAccessible>
 #include <QActionGroup>
 #include <QApplication>
 #include <QDir>
@@ -261,12 +262,17 @@ void EventWindow::keyPressEvent(QKeyEvent *event)
         QWidget::keyPressEvent(event);
 }
 
+bool EventWindow::isReadAloud() const
+{
+    return QAccessible::isActive();
+}
+
 /// Screen readers read the row that a key marks. If rows come or go meanwhile, Orca 48 says nothing
-/// for seconds.
+/// for seconds. Everybody else sees new alarms at once.
 bool EventWindow::eventFilter(QObject *, QEvent *event)
 {
     constexpr int timeToRead = 2000;
-    if (event->type() == QEvent::KeyPress) {
+    if (event->type() == QEvent::KeyPress && isReadAloud()) {
         m_restsUntil = std::max(m_restsUntil, Clock::monotonic() + timeToRead);
         if (tmrRefresh.isActive())
             tmrRefresh.start(int(m_restsUntil - Clock::monotonic()));

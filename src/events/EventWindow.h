@@ -37,6 +37,8 @@ signals:
     void ACTStopAllarm();
 
 protected:
+    /// Whether a screen reader follows the lists.
+    virtual bool isReadAloud() const;
     void keyPressEvent(QKeyEvent *event) override;
     bool eventFilter(QObject *list, QEvent *event) override;
 

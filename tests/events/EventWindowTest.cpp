@@ -221,18 +221,28 @@ TEST_F(EventWindowTest, ARowThatStaysIsNotLaidOutAnew)
         << "before anybody reads it";
 }
 
-TEST_F(EventWindowTest, NoRowsComeWhileKeysWalkTheList)
+TEST_F(EventWindowTest, NoRowsComeWhileKeysWalkAListThatIsReadAloud)
 {
-    const EventModel &alarms = list(u"grdAllarmi"_s).events();
+    struct ReadWindow : EventWindow
+    {
+        using EventWindow::EventWindow;
+        bool isReadAloud() const override { return true; }
+    };
+    ReadWindow read(*database, folder.path(), nullptr);
+    read.ShowDisplay(EventWindow::Alarms);
+    auto &heard = *read.findChild<EventView *>(u"grdAllarmi"_s);
+    EventView &seen = list(u"grdAllarmi"_s);
     database->insert(alarm(60));
-    QTest::keyClick(&list(u"grdAllarmi"_s), Qt::Key_Down);
+    for (EventView *view : {&heard, &seen})
+        QTest::keyClick(view, Qt::Key_Down);
     pass();
+    EXPECT_EQ(seen.events().rowCount(), 51);
     database->insert(alarm(61));
     pass();
     pass();
-    EXPECT_EQ(alarms.rowCount(), 50);
+    EXPECT_EQ(heard.events().rowCount(), 50);
     pass();
-    EXPECT_EQ(alarms.rowCount(), 52);
+    EXPECT_EQ(heard.events().rowCount(), 52);
 }
 
 TEST_F(EventWindowTest, AFullNoteCutsWhatIsNew)
