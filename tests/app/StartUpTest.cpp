@@ -445,7 +445,9 @@ TEST_F(NewUser, GoesOnWithoutHelpOnceTheDiskHasRoom)
             disk.reset();
         };
         EXPECT_THAT(confirmDialogs({each}, makeRoom), ElementsAre(u"frmWait"_s));
-        EXPECT_EQ(program->window()->project()->sheet(1)->Caption(), u"House");
+        const Project &project = *program->window()->project();
+        EXPECT_EQ(project.ProjectFilePath(), each == path ? path : QString());
+        EXPECT_EQ(project.sheet(1)->Caption(), u"House");
     }
 }
 

@@ -88,7 +88,7 @@ int run(int argc, char *argv[])
     StartUp start(QApplication::applicationDirPath());
     QObject::connect(
         &start, &StartUp::failed, &application, [&start] { QApplication::exit(start.exitCode()); });
-    // Not earlier, since some desktops announce their scale only after a log-in's first programs.
+    // Not earlier: at log-in GNOME starts programs before it announces its scale.
     QObject::connect(&start, &StartUp::prepared, &keepScale);
     if (!start.begin(QApplication::arguments().sliced(1), application.isSessionRestored()))
         return start.exitCode();
